@@ -23,6 +23,6 @@ module.exports = {
   // Defines `WebSocket`, and a default phone for tests without a simulated world.
   setupFiles: ['<rootDir>/src/platform/simulated/jestSetup.ts'],
   transformIgnorePatterns: [`/node_modules/(?!(${transformedPackages.join('|')})/)`],
-  // Overrides the preset's entry for react-native.
+  // Takes precedence over the preset, which maps react-native to the phone version.
   moduleNameMapper: { '^react-native$': 'react-native-web' },
 };

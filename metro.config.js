@@ -1,7 +1,7 @@
 const { getDefaultConfig } = require('expo/metro-config');
 const { withGallery } = require('./gallery/page');
 
-// Android and iOS builds use this command. Checks the settings before bundling.
+// `export:embed` builds the bundle for Android and iOS. Checks the settings first.
 if (process.argv.includes('export:embed')) {
   require('./plugins/phoneSettings').phoneSettings();
 }
@@ -13,7 +13,7 @@ if (process.env.LUMORA_SETTINGS === 'development') {
   config.resolver.blockList = [config.resolver.blockList ?? [], /settings\.native\.ts$/].flat();
 }
 
-// Part of the cache key, because the bundler inserts this variable from .env into a package.
+// The value from .env is compiled into the `expo` package, so a change must invalidate the cache.
 config.cacheVersion = `fetch ${process.env.EXPO_PUBLIC_USE_RN_FETCH}`;
 
 // The database engine for browsers is a WebAssembly file.

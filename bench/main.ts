@@ -15,20 +15,21 @@ import { firstDevicePrefix } from './seedDevices';
 // Exits now, and not after bundling, if Chromium is missing.
 const executablePath = findChromium();
 const folder = mkdtempSync(join(tmpdir(), 'lumora-bench-'));
-const out = (app: string, platform: string) => join(folder, `${app}-${platform}`);
+const outputFolder = (app: string, platform: string) => join(folder, `${app}-${platform}`);
 /**
  * This app, and two small apps to compare it with: `bare` has the same navigation and five fixed cards,
  * `empty` shows only a text.
  */
 const apps = { app: '.', bare: 'bench/bare', empty: 'bench/empty' } as const;
 
-async function sizes(platform: 'web' | 'android') {
-  // Moves the debug information from the bundle to a source map, as in a release. Otherwise it would count.
+async function measureBundles(platform: 'web' | 'android') {
+  // Moves the debug information from the bundle to a source map, as in a release. Otherwise the bundle would
+  // be larger.
   const options = platform === 'android' ? ['--source-maps'] : [];
   const [app = 0, bare = 0, empty = 0] = await Promise.all(
     Object.entries(apps).map(async ([name, path]) => {
-      await bundle(path, platform, out(name, platform), ...options);
-      return bundleSize(out(name, platform), platform);
+      await bundle(path, platform, outputFolder(name, platform), ...options);
+      return bundleSize(outputFolder(name, platform), platform);
     }),
   );
   return { app, bare, empty };
@@ -43,19 +44,19 @@ const row = (metric: string, value: number, reference: number, unit: string) => 
 
 async function main() {
   console.log('Bundling …');
-  const web = await sizes('web');
-  const android = await sizes('android');
+  const web = await measureBundles('web');
+  const android = await measureBundles('android');
 
   // Without bytecode, because the engine in this process runs source code.
-  const sourceBundles = [out('app', 'phone'), out('bare', 'phone')];
-  await bundle(apps.app, 'android', out('app', 'phone'), '--no-bytecode');
-  await bundle(apps.bare, 'android', out('bare', 'phone'), '--no-bytecode');
+  const sourceBundles = [outputFolder('app', 'phone'), outputFolder('bare', 'phone')];
+  await bundle(apps.app, 'android', outputFolder('app', 'phone'), '--no-bytecode');
+  await bundle(apps.bare, 'android', outputFolder('bare', 'phone'), '--no-bytecode');
 
   console.log('Measuring …');
   const [simulator, browser, ...sites] = await Promise.all([
     startSimulator({ port: 0 }),
     chromium.launch({ executablePath }),
-    ...Object.keys(apps).map((name) => serveApp(out(name, 'web'))),
+    ...Object.keys(apps).map((name) => serveApp(outputFolder(name, 'web'))),
   ]);
   const [app = '', bare = '', empty = ''] = sites.map(({ url }) => url);
   const newPhone = (storageState?: PreparedHome['storageState']) =>
@@ -63,7 +64,7 @@ async function main() {
   const getWorldUrl = (world: string) =>
     `${app}/?world=${world}&simulator=${encodeURIComponent(simulator.origin)}`;
 
-  const home = async (count: number) => {
+  const prepareHomeStart = async (count: number) => {
     const world = simulator.worlds.get(`home-${count}`);
     const url = getWorldUrl(world.id);
     const { text, storageState } = await prepareHome({
@@ -74,15 +75,15 @@ async function main() {
     });
     return { url, text, newPhone: () => newPhone(storageState) };
   };
-  const starts = await measurePageStarts({
+  const pageStarts = await measurePageStarts({
     first: { url: getWorldUrl('new'), text: 'Agree', newPhone: () => newPhone() },
-    five: await home(5),
-    fiveHundred: await home(500),
+    five: await prepareHomeStart(5),
+    fiveHundred: await prepareHomeStart(500),
     bare: { url: bare, text: firstDevicePrefix, newPhone: () => newPhone() },
     empty: { url: empty, text: 'first screen', newPhone: () => newPhone() },
   });
-  const { first, five, fiveHundred } = starts;
-  const phone = await measurePhoneStarts(
+  const { first, five, fiveHundred } = pageStarts;
+  const phoneStarts = await measurePhoneStarts(
     simulator.worlds.get('phone'),
     simulator.origin,
     sourceBundles,
@@ -91,21 +92,26 @@ async function main() {
   console.table([
     row('browser bundle : an empty app', web.app, web.empty, 'kB'),
     row('Android bundle : an empty app', android.app, android.empty, 'kB'),
-    row('first screen : an empty app', first.time, starts.empty.time, 'ms'),
-    row('home with 5 devices : a bare app', five.time, starts.bare.time, 'ms'),
-    row('home with 5 devices : an empty app', five.time, starts.empty.time, 'ms'),
+    row('first screen : an empty app', first.time, pageStarts.empty.time, 'ms'),
+    row('home with 5 devices : a bare app', five.time, pageStarts.bare.time, 'ms'),
+    row('home with 5 devices : an empty app', five.time, pageStarts.empty.time, 'ms'),
     row('home with 500 devices : with 5', fiveHundred.time, five.time, 'ms'),
     row(
       'modules run until the home with 5 devices : a bare app',
       five.modules,
-      starts.bare.modules,
+      pageStarts.bare.modules,
       '',
     ),
-    row('script until the cards on a phone : a bare app', phone.app.time, phone.bare.time, 'ms'),
+    row(
+      'script until the cards on a phone : a bare app',
+      phoneStarts.app.time,
+      phoneStarts.bare.time,
+      'ms',
+    ),
     row(
       'modules run until the cards on a phone : a bare app',
-      phone.app.modules,
-      phone.bare.modules,
+      phoneStarts.app.modules,
+      phoneStarts.bare.modules,
       '',
     ),
   ]);

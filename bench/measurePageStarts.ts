@@ -6,6 +6,7 @@ export interface Start {
   readonly url: string;
   /** The app has started when a text that begins with this is visible. */
   readonly text: string;
+  /** Opens a browser context with the screen size of a phone. */
   readonly newPhone: () => Promise<BrowserContext>;
 }
 

@@ -28,12 +28,13 @@ export async function measurePhoneStarts(
   folders: readonly string[],
 ) {
   flags.forEach(setFlagsFromString);
-  // "66" is the country code that the app selects on a new phone.
+  // "66" is Thailand, which the app preselects in English.
   seedDevices(world, 5, '66');
   const [app, bare] = folders.map((folder) => loadBundle('android', folder)) as [Script, Script];
   const phone = new PhoneDriver(world, simulator, app);
   await signIn(phone);
   await phone.waitForText(firstCard);
+  // The app stores the devices after it has shown them.
   await phone.advanceTime(3000);
   phone.quitApp();
 

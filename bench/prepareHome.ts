@@ -29,6 +29,7 @@ export async function prepareHome({
   await page.goto(url);
   await signIn({ page, world }, phoneNumber);
   await page.getByText(firstDevicePrefix).first().waitFor();
+  // The app stores the devices after it has shown them.
   await page.waitForTimeout(1000);
   const storageState = await phone.storageState({ indexedDB: true });
   await phone.close();

@@ -16,8 +16,9 @@ export function seedDevices(world: World, count: number, countryCode = '86') {
     }
     const id = String(index).padStart(4, '0');
     const nickname = `Door ${id}`;
+    // Serial numbers have 16 characters.
     return { ...sample, sn: sample.sn.slice(0, 12) + id, deviceId: sample.deviceId + id, nickname };
   });
-  const person = world.account(phoneNumber, { countryCode });
-  person.addDevices(...rows.map((row) => ({ cardRow: () => row })));
+  const account = world.account(phoneNumber, { countryCode });
+  account.addDevices(...rows.map((row) => ({ cardRow: () => row })));
 }

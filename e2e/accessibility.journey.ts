@@ -6,7 +6,7 @@ import { agreeToTerms, enterCode, requestSmsCode } from './support/signIn';
 
 const journey = setUpJourney();
 
-/** Colors of the design whose contrast is below the WCAG limit. */
+/** Colors of the design whose contrast is below the WCAG limit. They are not reported. */
 const designColors = [
   // Main tabs
   '#2550f7 on #dddddf',
@@ -27,11 +27,11 @@ const options = {
   runOnly: ['wcag2a', 'wcag2aa', 'wcag21a', 'wcag21aa', 'wcag22aa'],
   resultTypes: ['violations' as const],
   rules: {
-    // Axe joins lines of text without a space, and so misses them in the accessible name.
+    // Axe joins lines of text without a space, so the visible text doesn't match the accessible name.
     'label-content-name-mismatch': { enabled: false },
     // Screen readers on phones announce loading indicators without a name.
     'aria-progressbar-name': { enabled: false },
-    // Browsers have since made scrollable regions focusable themselves.
+    // Browsers make scrollable regions focusable themselves.
     'scrollable-region-focusable': { enabled: false },
   },
 };
@@ -100,7 +100,7 @@ test('all main screens are accessible', async () => {
   await check('Disagree');
   await agreeToTerms(journey);
   await check('Welcome to Quillmarsh');
-  // The sample phone has signed in before, so the country is already selected.
+  // The app has already selected China, because the last phone number on this phone was Chinese.
   await enterCode(journey, await requestSmsCode(journey, '13800000001'));
   await check('Holiday home');
   await press('Add a Device');
@@ -137,7 +137,7 @@ test('all main screens are accessible', async () => {
   await goBack(journey);
   await press('Temporary Password');
   await press('创建临时密码');
-  // A key of the password keypad.
+  // A digit of the password keypad.
   await check('5');
   await press('Cancel');
   await goBack(journey);

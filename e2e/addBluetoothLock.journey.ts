@@ -21,6 +21,7 @@ test.each([
   await runAction(world, 'unpackLock', JSON.stringify({ model }));
   await page.getByText('Device authorization successful').waitFor();
   await press('Complete');
+  // Closes the web page on which the user has chosen the model.
   await page.frameLocator('iframe').getByRole('button', { name: 'Back' }).click();
   await page.getByRole('button', { name: new RegExp(`^${model} .*Online`) }).click();
   await press('蓝牙开锁');

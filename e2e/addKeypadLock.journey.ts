@@ -20,7 +20,7 @@ async function verifyPassword(password: string) {
   }
 }
 
-/** Signs in a new user with a new lock, and chooses its model on the home screen. */
+/** Signs in a new user near a new lock, and chooses the lock's model on the home screen. */
 async function startWithNewLock(model: string): Promise<Lock> {
   await startSignedIn(journey);
   await press('OK');
@@ -75,6 +75,7 @@ test('adds a new lock over its hotspot, even if the connection breaks', async ()
   await press(/连接/);
   await press('继续');
   await waitForText('Verify Password');
+  // `true` simulates a connection error.
   lock.closeConnection(true);
   await waitUntil(() => lock.isConnected);
   await takeOwnership();

@@ -51,7 +51,7 @@ test('connects a new lock to the home network, and creates a working temporary p
   expect(JSON.parse(String(body))).toEqual({ opens: true });
 });
 
-test('saves the keys of a new lock after a network failure and a restart', async () => {
+test('adds a new lock on the second attempt if its keys could not be saved at first', async () => {
   const { world } = journey;
   await runAction(world, 'unpackLock', '{"model":"L7/L7X"}');
   faults(world).set('SAVE_LOCK_USER_AUTH_INFO', { unreachable: true });

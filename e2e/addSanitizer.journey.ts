@@ -12,7 +12,9 @@ const waitForText = (text: string) => journey.page.getByText(text).last().waitFo
 const simulate = (name: string, fields = {}) =>
   runAction(journey.world, name, JSON.stringify(fields));
 
-/** `code`: "own" for a sanitizer that shows its QR code, "none" for one without a screen. */
+/**
+ * Signs in near a new sanitizer. `code` is "own" if it shows its own QR code, and "none" if it has no screen.
+ */
 async function startNearNewSanitizer(code: 'own' | 'none') {
   journey.world.account('13800000001', { nickName: 'Robin' });
   await startSignedIn(journey);
@@ -70,6 +72,7 @@ test('does not add the sanitizer of another user while its pairing mode is off',
   const sanitizer = await startNearNewSanitizer('own');
   const neighbour = journey.world.account('13900000002').addDevices(sanitizer);
   sanitizer.isPairing = false;
+  // The code on the back of the sanitizer.
   await scan(getQrCodes(sanitizer).general);
   await waitForText('please rebind');
   await press('OK');

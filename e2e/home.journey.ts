@@ -4,7 +4,7 @@ import { seedSampleWorld } from '@simulator/world/sampleWorld';
 import { setUpJourney } from './support/journey';
 import { startSignedIn } from './support/startSignedIn';
 
-// Responses take as long as real ones, and may overtake each other.
+// Responses take as long as real ones, and don't always arrive in order.
 const journey = setUpJourney({ pace: 'usual' });
 
 const card = (name: string) => journey.page.getByRole('button', { name: new RegExp(`^${name}`) });

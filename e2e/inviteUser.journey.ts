@@ -22,7 +22,7 @@ test('invites a lock user by phone number', async () => {
     await press(digit);
   }
   await page.getByText('Waiting for lock to add').waitFor();
-  // An awake lock contacts its cloud every few seconds.
+  // The lock adds the user by itself: while awake, it contacts its cloud every few seconds.
   await page.getByText('Share Success').waitFor();
   const guest = world.account('13900000002');
   expect(guest.devices).toHaveLength(1);
@@ -57,5 +57,6 @@ test('shows the records of two locks, then renames and removes one', async () =>
   await press('删除门锁');
   await press('确定');
   await page.getByRole('button', { name: /^Old studio/ }).waitFor({ state: 'detached' });
+  // The other lock is still there.
   await press(/^Workshop/);
 });

@@ -1,7 +1,7 @@
-const tests = require('../jest.config.js');
+const unitTestConfig = require('../jest.config.js');
 
 module.exports = {
-  ...tests,
+  ...unitTestConfig,
   rootDir: '..',
   roots: ['<rootDir>/e2e'],
   testMatch: ['**/*.journey.ts'],

@@ -38,7 +38,7 @@ beforeEach(async () => {
   await startSignedIn(journey);
 });
 
-test('disables a key when the lock fetches the change, which the user can undo until then', async () => {
+test('lets the user undo the disabling of a key until the lock has fetched the change', async () => {
   const lock = await openUsers('Workshop');
   const canUnlock = () => {
     const previousCount = lock.unlocks.length;
@@ -81,7 +81,7 @@ test('pauses a user, and ignores pushes from other locks', async () => {
     generalLock?.sendPush(JPushType.JPUSH_GENERAL_LOCK_REMOTE_ADD_PHONE_NUMBER, '', {
       extData: JSON.stringify({ result: 0, phoneNumber: '13800000009' }),
     });
-  // This push is about another lock. A popup would block the next presses.
+  // A push from another lock must not open a popup, which would block the next presses.
   sendPhoneAddedPush(allGeneralLocks(world).find((generalLock) => generalLock.lock !== lock));
   await press('小美');
   await press('Edit');

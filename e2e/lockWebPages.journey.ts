@@ -103,7 +103,7 @@ test('assigns an unlock record to a user', async () => {
   await page.getByText('Mark User').click();
   await pressInPage(/^小美/);
   await pressInPage('OK');
-  // The lock contacts its cloud after a few seconds.
+  // The record changes after a few seconds, when the lock contacts its cloud.
   await page.getByText('Mark User').waitFor({ state: 'detached' });
   await page.getByText('小美', { exact: true }).waitFor();
 });

@@ -57,7 +57,7 @@ test('changes the volume, adds a user with a fingerprint and a password, and sus
   await waitUntil(() => lock.enrolment !== undefined);
   await waitForText('指纹添加成功');
   await press('完成');
-  // Uses the new fingerprint, and lets the door lock itself again.
+  // Unlocks the door with the new fingerprint. Ten seconds later, the door has locked itself.
   const guest = lock.users.at(-1);
   unlockWithFinger(lock, guest?.id);
   expect(lock.isOpen).toBe(true);

@@ -28,7 +28,7 @@ test('ignores the second tap of a double tap, both when opening and when closing
 
 test('opens nothing after the user has cancelled the loading indicator', async () => {
   const { page, world } = journey;
-  // All requests stay without a response, because the lock's screen also requests the status.
+  // Affects all status requests and not only the first, because the lock's screen also sends some.
   faults(world).set('GENERAL_LOCK_GET_LOCK_STATUS', { silent: true });
   await button('Share').click();
   await button('Cancel').click();
@@ -36,7 +36,7 @@ test('opens nothing after the user has cancelled the loading indicator', async (
   await page.getByText('Select User').waitFor({ state: 'detached' });
 });
 
-test('shows a visitor above an open popup, which reappears afterwards', async () => {
+test('shows the visitor screen above an open popup, which reappears afterwards', async () => {
   const { page, world } = journey;
   await button('Live View').click();
   const prompt = page.getByText('是否远程监控门前状态?');

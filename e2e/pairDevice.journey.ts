@@ -45,13 +45,13 @@ test('adds a scanned lock with a code that is entered on the lock', async () => 
 test('pairs a lock over Bluetooth, even after a lost connection', async () => {
   const { page, world } = journey;
   await runAction(world, 'unpackPairingLock', '');
-  const code = 'The back of the new H1R lock';
-  await scan(code);
+  const qrCodeTitle = 'The back of the new H1R lock';
+  await scan(qrCodeTitle);
   await waitForEvent('The phone is connected');
   await pressInPage('Back');
   await waitForEvent('The phone has lost');
 
-  await scan(code);
+  await scan(qrCodeTitle);
   await waitForEvent('The phone is connected');
   await webPage().getByText('Which Wi-Fi').waitFor();
   await runAction(world, 'losePeripheral', '');

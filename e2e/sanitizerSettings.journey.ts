@@ -46,6 +46,7 @@ test('resets a switch when the sanitizer rejects the change', async () => {
   await press('Power-up Status Setting');
   const powerUpSwitch = page.getByRole('switch');
   await powerUpSwitch.and(page.locator(':not([aria-disabled=true])')).waitFor();
+  // Only the next change is rejected.
   await runAction(world, 'chooseSanitizerMood', JSON.stringify({ mood: 'refuses' }));
   await powerUpSwitch.click();
   await waitForText('Fail');

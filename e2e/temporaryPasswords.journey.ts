@@ -11,8 +11,8 @@ const journey = setUpJourney();
 const press = (name: string) => journey.page.getByRole('button', { name, exact: true }).click();
 
 /**
- * Creates a temporary password, from the home screen and back to it. The user has to confirm with
- * `ownPassword`.
+ * From the home screen, creates a temporary password for a lock, and returns to the home screen. The user
+ * confirms with `ownPassword`.
  */
 async function createPassword(lock: string, ownPassword: string, isOneTime = false) {
   const { page } = journey;

@@ -12,7 +12,7 @@ const press = (name: string | RegExp) =>
   journey.page.getByRole('button', { name, exact: true }).last().click();
 const waitForText = (text: string | RegExp) => journey.page.getByText(text).last().waitFor();
 
-/** Requires the theme library to be open. */
+/** In the open theme library, adds a theme with a photo from the album. */
 async function addThemeFromPhoto() {
   await press(/^Add/);
   await press('Album');
@@ -76,7 +76,7 @@ test('keeps the current theme when the lock rejects a change', async () => {
   await waitForText('Deleting theme');
   generalLock.synchronise();
   await waitForText('Delete theme【Theme】Failed');
-  // The theme still exists.
+  // Checks that the theme still exists.
   await press('Select');
 });
 
@@ -96,7 +96,7 @@ test('sends nothing to an offline lock, but keeps the new photo', async () => {
   await deleteTheme();
   await waitForText(offline);
   await press('OK');
-  // The theme still exists.
+  // Checks that the theme still exists.
   await press('Delete');
   expect(generalLock.tasks).toEqual([]);
 });

@@ -4,7 +4,7 @@ import { seedSampleWorld } from '@simulator/world/sampleWorld';
 import { setUpJourney } from './support/journey';
 import { startSignedIn } from './support/startSignedIn';
 
-// Responses take as long as real ones, and may overtake each other.
+// Responses take as long as real ones, and don't always arrive in order.
 const journey = setUpJourney({ pace: 'usual' });
 
 const press = (name: string | RegExp) =>
@@ -45,7 +45,7 @@ test('unlocks the door for a visitor with a password', async () => {
   await page.getByText("Robin's device").waitFor();
 });
 
-test('rejects an expected visitor', async () => {
+test('waits for a visitor to ring, and rejects the visit', async () => {
   const { page, world } = journey;
   await press(/^Garage/);
   await press('Remote Unlock');

@@ -22,6 +22,7 @@ class PhoneStore extends ManagedLockStore {
 /** Shows one example on a screen of the app. Its store can manage a lock, as some examples do. */
 export class PhonePreview extends BaseComponent<PhoneStore, ScreenCoreProps> {
   private readonly choice = choiceFromUrl();
+  /** `element` is undefined for examples that open a popup. */
   override state: { element?: ReactElement } = {};
 
   constructor(props: ScreenCoreProps) {

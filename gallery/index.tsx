@@ -6,6 +6,7 @@ import { Catalogue } from './Catalogue';
 import { choiceFromUrl } from './choice';
 import { PhonePreview } from './PhonePreview';
 
+// The catalogue loads this page again in iframes, with the selected example in the URL.
 if (choiceFromUrl()) {
   startPlatform(() => registerRoot('Phone', () => PhonePreview));
 } else {

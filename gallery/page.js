@@ -1,4 +1,4 @@
-/** Returns the app's page with the gallery's bundle instead of the app's. */
+/** Returns the app's HTML page, but with the gallery's bundle. */
 async function fetchGalleryPage(origin) {
   const page = await (await fetch(origin)).text();
   return page.replace('src="/index.ts.bundle', 'src="/gallery/index.bundle');

@@ -7,7 +7,7 @@ const file = `${folder}/settings.native.ts`;
 /** These settings aren't secret, so a release may use the development values. */
 const publicSettings = ['customerServicePhone', 'wechatPublicAccount'];
 
-/** Loads the settings from a file. Each result code becomes a separate setting, so that it is checked too. */
+/** Loads the settings from a file. Treats each result code as a setting, so that missing ones are reported. */
 const loadSettings = (path) => {
   const { resultCodes, ...otherSettings } = requireTs(
     join(__dirname, '..', path),

@@ -41,7 +41,9 @@ function readHosts() {
   };
 }
 
-/** Reads one certificate (DER or PEM) or several (PEM). Drops other text, which Android doesn't accept. */
+/**
+ * Reads one certificate (DER or PEM) or several (PEM). Drops any text around them: Android doesn't accept it.
+ */
 function rootCertificates() {
   const file = readFileSync(certificateFile);
   const pemCertificates = file
@@ -82,6 +84,7 @@ const withFiles = (config) =>
         const rules = buildAndroidRules(hosts, variant !== 'main');
         writeFileSync(join(folder(variant, 'xml'), 'network_rules.xml'), rules);
       }
+      // As a string, a certificate is in PEM format.
       writeFileSync(join(folder('main', 'raw'), 'root.cer'), rootCertificates().join(''));
       return mod;
     },
@@ -114,7 +117,7 @@ const withTransportSecurity = (config) =>
     return mod;
   });
 
-/** Otherwise iOS stores responses, and the session IDs of their requests, in an unencrypted file. */
+/** Disables the cache on disk, where iOS would store responses and session IDs without encryption. */
 const withoutCacheFile = (config) =>
   withAppDelegate(config, (mod) => {
     const delegateLine = '    let delegate = ReactNativeDelegate()\n';

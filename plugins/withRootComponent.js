@@ -14,6 +14,7 @@ const withActivity = (config, name) =>
   withMainActivity(config, (mod) =>
     [
       ['String = "main"', `String = "${name}"`],
+      // The empty body of the activity's delegate
       [
         '){})',
         `){
@@ -64,7 +65,10 @@ const withActivity = (config, name) =>
     ].reduce(replaceOnce, mod),
   );
 
-/** iOS passes the tapped push notification to the scene. Apps without a scene crash at the start. */
+/**
+ * iOS passes the tapped push notification to the scene. With the iOS 27 SDK, apps without a scene crash at
+ * launch.
+ */
 const withScene = (config, name) =>
   withAppDelegate(config, (mod) =>
     [

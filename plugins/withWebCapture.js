@@ -55,7 +55,7 @@ if (!file("$projectRoot/${clientFile}").text.contains("${marker}")) {
 
 /**
  * Allows only the platform's own pages to use the camera and the microphone. Android's web view would grant
- * every page the permissions of the app, even a payment page. iOS prompts the user, except for calls with a
- * door.
+ * every page the permissions of the app, even a payment page. iOS prompts the user instead; only the
+ * platform's page for video calls has access without a prompt.
  */
 module.exports = (config) => withPlugins(config, [withRule, withCheck]);

@@ -35,7 +35,7 @@ const aliases = {
   '@platform': 'src/platform',
 };
 
-/** Returns the path that a file imports, or the package. */
+/** Returns the path of an imported file, or the name of an imported package. */
 function resolveImport(file, specifier) {
   const [first, ...rest] = specifier.split('/');
   return join(

@@ -55,7 +55,7 @@ async function runJest(title, ...args) {
       readFileSync(report, 'utf8'),
     );
     counts.passed += numPassedTests;
-    // A test file that can't be loaded has no failed tests.
+    // If a test file can't be loaded, Jest counts a failed suite, but no failed test.
     counts.failed += numFailedTests || numFailedTestSuites;
   } catch (error) {
     hasFailedStep = true;

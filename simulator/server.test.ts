@@ -31,7 +31,7 @@ async function send<Request extends object, Data>(
 ): Promise<Envelope<Data>> {
   const texts = Object.entries(fields).map(([name, value]) => [name, String(value)]);
   const query = row.method === 'GET' ? `?${new URLSearchParams(texts)}` : '';
-  const answer = await fetch(toSimulatorUrl(settings.platformUrl + row.path + query), {
+  const response = await fetch(toSimulatorUrl(settings.platformUrl + row.path + query), {
     method: row.method,
     headers: {
       Authorization: `Bearer ${settings.appId}${appSecret}`,
@@ -39,10 +39,10 @@ async function send<Request extends object, Data>(
     },
     body: row.method === 'POST' ? JSON.stringify(fields) : undefined,
   });
-  if (!answer.ok) {
-    throw new Error(`${answer.status}: ${await answer.text()}`);
+  if (!response.ok) {
+    throw new Error(`${response.status}: ${await response.text()}`);
   }
-  const { resultCode, code = resultCode, data } = await answer.json();
+  const { resultCode, code = resultCode, data } = await response.json();
   return { code, data };
 }
 
@@ -141,7 +141,7 @@ test('enrols a key for a new user, and restores it by SMS after the phone has lo
   await keyStore.initData(user.userId, deviceId, restored, phoneNumber);
 });
 
-test('counts down failed logins and then locks the account for a day', async () => {
+test('warns after three failed sign-ins, and blocks the account for a day after five', async () => {
   const { secretCode } = await requestSmsCode();
   const codes = [];
   for (let attempt = 0; attempt < 5; attempt += 1) {
@@ -168,6 +168,7 @@ test('ends the session and notifies the app when the user signs in on another ph
     JPushMessageModule.addListener('OnJPushReceiveMessage', resolve);
   });
   await runAction('signInElsewhere');
+  // Messages of type 71 sign out the app.
   expect(await message).toContain('71');
   expect(await send(d1Calls.GET_LOCK_CARD_LIST, { keyIds: '' }, { session })).toMatchObject({
     code: errorCodes.ERROR_HTTP_AUTH_EXPIRE,

@@ -4,8 +4,8 @@ import { createStackNavigator } from '@react-navigation/stack';
 import { registerRootComponent } from 'expo';
 import { FlatList, StyleSheet, Text, View } from 'react-native';
 
-// Comparison app with the same navigation and five fixed cards. Shows how much time the framework itself
-// takes.
+// Comparison app with the navigation of the real app and five fixed cards. It shows how much time the
+// framework itself takes.
 
 const Stack = createStackNavigator();
 const Tabs = createBottomTabNavigator();

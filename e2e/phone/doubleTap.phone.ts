@@ -3,7 +3,7 @@ import { signIn } from './support/signIn';
 
 const startPhone = setUpPhones();
 
-test('ignores the second tap of a double tap, even if it hits the same view', async () => {
+test('opens a screen only once on a double tap', async () => {
   const phone = startPhone('android');
   await signIn(phone);
   await phone.press(/^Front door/);

@@ -102,9 +102,9 @@ const testCases: TestCase[] = [
         const { refusedPermissions } = phone.world.phone;
         refusedPermissions.add('microphone').add('android.permission.RECORD_AUDIO');
         const page = await openVoiceMessage(phone);
+        // The error code for a missing permission is 9004.
         await expect(
           page.requestAnswer(cmd.H5_TO_MINI_APP_START_RECORD_USER_VOICE_MSG),
-          // The error code for a missing permission.
         ).rejects.toThrow('9004');
         await phone.waitForText('Microphone permission not obtained');
       },
@@ -120,10 +120,12 @@ const testCases: TestCase[] = [
       // The broker rejects logins that are missing here.
       messagingLogins(world).clear();
       messageBroker(world).dropPhones();
+      // The app tries to reconnect after a second.
       await phone.advanceTime(5000);
       for (const [account, login] of logins) {
         messagingLogins(world).set(account, login);
       }
+      // After a rejected login, the next attempt follows ten seconds later.
       await phone.advanceTime(20_000);
       await switchMode(phone, sanitizer);
     },
@@ -134,6 +136,7 @@ const testCases: TestCase[] = [
     async (phone) => {
       const sanitizer = await openSanitizerRemotely(phone);
       connectionFaults(phone.world).set(/mqtt/, 'stalled');
+      // The app sends a ping every 15 seconds, and notices that the broker doesn't respond.
       await phone.advanceTime(30_000);
       connectionFaults(phone.world).clear();
       await phone.advanceTime(5000);
@@ -162,7 +165,7 @@ const testCases: TestCase[] = [
     },
   ],
   [
-    'finds a lock once location services are turned on',
+    'finds a lock after location services have been turned on',
     'android',
     async (phone) => {
       const { world } = phone;

@@ -1,8 +1,8 @@
-const journeys = require('../jest.config.js');
+const journeyConfig = require('../jest.config.js');
 
 /** Runs the Android and iOS bundles in a bare JavaScript engine with mocks of the native modules. */
 module.exports = {
-  ...journeys,
+  ...journeyConfig,
   rootDir: '../..',
   roots: ['<rootDir>/e2e/phone'],
   testMatch: ['**/*.phone.ts'],

@@ -8,11 +8,11 @@ import { bundle } from './build';
 export const builtAppFolder = () => process.env.BUILT_APP ?? '';
 
 /**
- * Global setup. Builds the app unless BUILT_APP contains a build. This is a development build, because
- * production builds don't log MobX warnings.
+ * Global setup. Builds the app, unless the environment variable BUILT_APP names a folder with a build. This
+ * is a development build, because production builds don't log MobX warnings.
  */
 export default async function build() {
-  // Selects the longer test timeouts, because a journey loads the whole app.
+  // Selects the longer timeout of `waitUntil`, because a journey loads the whole app.
   process.env.CI ||= 'true';
   process.env.CHROMIUM = findChromium();
   if (!builtAppFolder()) {

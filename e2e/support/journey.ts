@@ -64,7 +64,7 @@ export function setUpJourney({ pace = 'atOnce' }: { pace?: PaceName } = {}): Jou
   const startApp: Journey['startApp'] = async (storedSettings) => {
     const url = new URL(site.url);
     if (storedSettings) {
-      // `localStorage` is only available on a page of the same origin. This file is small.
+      // `localStorage` is only available on a page of the same origin, so this opens a small file first.
       await page.goto(new URL('metadata.json', url).href);
       await page.evaluate((settings) => Object.assign(localStorage, settings), storedSettings);
     }

@@ -8,7 +8,7 @@ export async function agreeToTerms({ page }: App) {
   await page.getByRole('button', { name: 'Agree', exact: true }).click();
 }
 
-/** Selects China on the sign-in screen, where Thailand is preselected in English. */
+/** Selects China on the sign-in screen. An app in English preselects Thailand. */
 export async function chooseChina({ page }: App) {
   await page.getByText('Thailand').click();
   // Waits until the list accepts touches. The click on the letter must be forced, because the letters ignore

@@ -108,6 +108,7 @@ export const dialogs: Examples = {
   'Full-screen picture, rotated': (screen) =>
     screen.showBigPicView('https://media.quillmarsh.test/door-visitor.svg'),
   'Full-screen picture, missing': (screen) =>
+    // `false` turns off the rotation.
     screen.showBigPicView('https://media.quillmarsh.test/none.png', false),
   Loading: (screen) => screen.showLoadingWhile(new Promise(noop), { delay: 0 }),
   Toast: (screen) => screen.showHUDMessage(strings('errorMessage.networkCannotUsed'), 60_000),

@@ -8,7 +8,7 @@ import type { Examples, Screen } from '../Example';
 const DEFAULT_PAGE_COUNT = 4;
 
 /** Returns a list with a number of pages. Each request takes a second, as with a slow cloud. */
-function records({ store }: Screen, pageCount = DEFAULT_PAGE_COUNT) {
+function createRecordList({ store }: Screen, pageCount = DEFAULT_PAGE_COUNT) {
   const list = new PagedList<string>(store, {
     fetch: async (page, pageSize) => {
       const rows = Array.from(
@@ -28,9 +28,11 @@ const row = (title: string) => <NormalTextCell title={title} needBorder />;
 const empty = { text: 'No records', icon: 'clockAlertOutline' } as const;
 
 export const lists: Examples = {
-  'Paged list': (screen) => <PagedListView list={records(screen)} renderRow={row} empty={empty} />,
+  'Paged list': (screen) => (
+    <PagedListView list={createRecordList(screen)} renderRow={row} empty={empty} />
+  ),
   'Empty list': (screen) => (
-    <PagedListView list={records(screen, 0)} renderRow={row} empty={empty} />
+    <PagedListView list={createRecordList(screen, 0)} renderRow={row} empty={empty} />
   ),
   'Expandable groups': () => (
     <ExpandableList
@@ -44,6 +46,7 @@ export const lists: Examples = {
       renderGroupHeader={({ status, item, toggleStatus }) => (
         <NormalTextCell
           title={item}
+          // `true` closes the other groups.
           onClick={() => toggleStatus(true)}
           rightIcon={() => <Icon name={status ? 'chevronDown' : 'chevronRight'} />}
         />

@@ -36,7 +36,7 @@ const rows = (count: number) => (
   </CellGroup>
 );
 
-/** Fails on the first, third, fifth … request. */
+/** Returns data whose request fails on the first, third, fifth … attempt. */
 function loadEveryOtherTime({ store }: Screen) {
   let requestCount = 0;
   const loaded = new Loadable<string[]>(store, async () => {

@@ -42,7 +42,7 @@ const withEntitlements = (config) =>
     return mod;
   });
 
-/** iOS reports only for these URL schemes whether a payment app is installed. */
+/** Lets the app check whether a payment app is installed. iOS requires a list of the URL schemes. */
 const withPaymentApps = (config) =>
   withInfoPlist(config, (mod) => {
     const schemes = mod.modResults.LSApplicationQueriesSchemes ?? [];

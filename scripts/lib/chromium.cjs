@@ -2,7 +2,7 @@ const { spawnSync } = require('node:child_process');
 const { existsSync } = require('node:fs');
 const { delimiter, join } = require('node:path');
 
-// By preference. The headless shell reduces the CPU time of the end-to-end tests by a fifth.
+// In order of preference. The headless shell reduces the CPU time of the end-to-end tests by a fifth.
 const names = [
   'chromium-headless-shell',
   'chromium',
@@ -45,6 +45,7 @@ exports.findChromium = () => {
   if (canInstall()) {
     console.log('Installing Chromium …');
     aptGet('update');
+    // Some Debian versions have no package for the headless shell.
     for (const browser of names.slice(0, 2)) {
       if (!findOnPath()) {
         aptGet('install', '-y', '--no-install-recommends', browser, 'fonts-noto-cjk');

@@ -20,15 +20,15 @@ export function installPackages() {
   console.log('Installing packages …');
   const command = existsSync(completionMarker) ? 'install' : 'ci';
   rmSync(completionMarker, { force: true });
-  // After Ctrl-C, npm undoes its changes. This script waits for that.
-  const waitForNpm = () => {};
-  process.on('SIGINT', waitForNpm);
+  // After Ctrl-C, npm undoes its changes. With this handler, the script doesn't exit before npm has finished.
+  const ignoreSignal = () => {};
+  process.on('SIGINT', ignoreSignal);
   const { status } = spawnSync('npm', [command, '--loglevel=error'], {
     cwd: root,
     stdio: ['ignore', 'inherit', 'inherit'],
     shell: process.platform === 'win32',
   });
-  process.off('SIGINT', waitForNpm);
+  process.off('SIGINT', ignoreSignal);
   if (status !== 0) {
     console.error('The packages could not be installed. See the output of npm above.');
     process.exit(1);

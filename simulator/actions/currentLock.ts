@@ -17,7 +17,10 @@ export const allLocks = (world: World): readonly AnyLock[] => [
 /** The lock that the simulated user stands at. */
 export const currentLock = (world: World): AnyLock | undefined => lockRegistry(world).current;
 
-/** The current lock if it stores its own users and keys. D1 locks don't. */
+/**
+ * The current lock if it stores its own users and keys. D1 locks don't, and the registry's `all` doesn't
+ * contain them.
+ */
 export const currentLockWithUsers = (world: World): Lock | undefined =>
   lockRegistry(world).all.find((lock) => lock === currentLock(world));
 

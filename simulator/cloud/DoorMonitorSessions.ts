@@ -21,6 +21,7 @@ export class DoorMonitorSession {
   readonly tid = randomBytes(8).toString('hex');
   private readonly start: number;
   private pollCount = 0;
+  /** Not sent during the first polls, because the lock hasn't joined yet. */
   private code: number = LOCK_JOINED_ROOM;
 
   constructor(

@@ -6,6 +6,7 @@ import { encryptDeviceSecret, issueLicence } from './deviceKeys';
 const { MASTER, NORMAL } = locks.DEVICE_ROLE;
 
 interface SavedKeys {
+  /** Label of the key that encrypts the sanitizer's own key. The name comes from locks. */
   readonly remoteUnlockKeyLabel: string;
   readonly localKeyCiphertext: string;
 }
@@ -14,7 +15,7 @@ interface SavedKeys {
 export class SanitizerKeys implements SavedKeys {
   readonly remoteUnlockKeyLabel: string;
   readonly localKeyCiphertext: string;
-  /** The owner's licence, and those of the users who share the sanitizer. */
+  /** Each user's licence to decrypt the sanitizer's key, and the user's role. */
   private readonly licences = new Map<Account, { token: string; role: number }>();
 
   constructor(

@@ -12,7 +12,10 @@ const MAX_CALL_MS = 190_000;
 export type Ending =
   'opened' | 'refused' | 'wrongPassword' | 'interrupted' | 'left' | 'timedOut' | 'replaced';
 
-/** A ring at a lock's doorbell. It is pending until a user answers or the visitor leaves. */
+/**
+ * A ring at a lock's doorbell. It is pending until a user opens or refuses, or the visitor leaves. A call
+ * doesn't end it.
+ */
 export class Visit {
   readonly tid = randomBytes(8).toString('hex');
   /** Part of each answer to this ring, to prevent replay. */

@@ -12,7 +12,8 @@ import { CloudRequest } from './CloudRequest';
 import { type Fault, faults } from './Faults';
 import { findCall, HttpError } from './findCall';
 
-interface Reply {
+/** The content of a response, before it is wrapped in the envelope of its cloud. */
+interface CallResult {
   readonly code: number;
   readonly message: string;
   readonly data?: unknown;
@@ -32,8 +33,8 @@ export async function answerCall(request: NetRequest): Promise<NetResponse> {
       world.events.add({ kind: 'call', title: call.name, text: 'fails, as it was told to' });
       return failure;
     }
-    const reply = injectedReply(fault) ?? (await runHandler(call, fields, request));
-    const text = reply.code === 0 ? 'OK' : `${reply.code}: ${reply.message}`;
+    const result = injectedResult(fault) ?? (await runHandler(call, fields, request));
+    const text = result.code === 0 ? 'OK' : `${result.code}: ${result.message}`;
     world.events.add({ kind: 'call', title: call.name, text });
     // The handler has already run: like a real request, it takes effect even if the response is lost.
     if (fault.silent) {
@@ -46,7 +47,7 @@ export async function answerCall(request: NetRequest): Promise<NetResponse> {
     if (delay) {
       await new Promise<void>((resolve) => world.clock.schedule(delay, resolve));
     }
-    return jsonResponse(wrapInEnvelope(call.row.envelope, reply, world.clock.now()), nullIfEmpty);
+    return jsonResponse(wrapInEnvelope(call.row.envelope, result, world.clock.now()), nullIfEmpty);
   } catch (error) {
     if (!(error instanceof HttpError)) {
       throw error;
@@ -60,7 +61,7 @@ async function runHandler(
   { row, answer }: CallHandler,
   fields: object,
   { world, headers }: NetRequest,
-): Promise<Reply> {
+): Promise<CallResult> {
   const session = sessions(world).find(headers[row.sessionHeader.toLowerCase()] ?? '');
   try {
     if (row.session === 'needed' && !session) {
@@ -77,7 +78,7 @@ async function runHandler(
   }
 }
 
-function wrapInEnvelope(kind: 'A' | 'B', { code, message, data }: Reply, time: number) {
+function wrapInEnvelope(kind: 'A' | 'B', { code, message, data }: CallResult, time: number) {
   return kind === 'A'
     ? { resultCode: code, msg: message, data, time }
     : { code, desc: message, data };
@@ -94,6 +95,6 @@ function injectedResponse({ status, nonsense }: Fault): NetResponse | undefined 
   return nonsense ? textResponse(200, '<html>Bad gateway</html>') : undefined;
 }
 
-function injectedReply({ code, data }: Fault): Reply | undefined {
+function injectedResult({ code, data }: Fault): CallResult | undefined {
   return code === undefined ? undefined : { code, message: 'Simulated error', data };
 }

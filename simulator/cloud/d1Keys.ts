@@ -46,5 +46,6 @@ export function createPermission(
   { TOTPKey }: LockSecrets,
 ): RemoteUnlockPermission {
   const { licToken, userKey } = issueLicence(world, remoteUnlockKeyLabel, account);
+  // Role 0 is the owner's.
   return { licToken, totp: encrypt(decodeBase64(TOTPKey), userKey.publicKey), role: 0 };
 }

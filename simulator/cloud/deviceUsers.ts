@@ -11,7 +11,7 @@ export const deviceUsers = (
 ): DeviceUser[] =>
   accounts(world)
     .findByDevice(serial)
-    // The owner of the sample home has two accounts with this number, in different countries.
+    // The owner of the sample home has two accounts with the same phone number, in different countries.
     .filter(
       ({ phoneNumber }, index, all) =>
         all.findIndex((other) => other.phoneNumber === phoneNumber) === index,

@@ -18,9 +18,11 @@ const endingsWithoutLock: ReadonlySet<Ending | undefined> = new Set([
 
 /**
  * Returns the picture that a lock's camera sends to a video channel. Undefined if no lock is in the channel.
- * Lock and app both compute the channel's name; its token is the ID of the visit or the live view.
+ * The channel's token is the ID of a visit or a live view.
  */
 export function findCameraPicture(world: World, { name, token }: VideoChannel): string | undefined {
+  // The app computes the same name: for a visit from the lock's ID and `rand`, for a live view from the lock's
+  // serial and ID.
   const isChannelOf = (first: string, second: string) =>
     name ===
     createHash('sha256')

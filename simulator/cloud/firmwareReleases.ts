@@ -61,7 +61,7 @@ export function newerFirmware(
     type: major * 0x100 + minor,
     firmware: newest.url,
     hash: newest.hash,
-    // The text, a dollar sign, and options in JSON.
+    // The text, a dollar sign, and options in JSON. This option allows the update in the table base.
     desc: `${notes.zhCN}$${JSON.stringify({ canUpdateInTable: 1 })}`,
     descV2: JSON.stringify(notes),
     ctime: world.clock.now(),

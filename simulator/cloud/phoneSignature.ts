@@ -3,17 +3,17 @@ import { verify } from '../keys/cipher';
 import { ServiceError } from '../ServiceError';
 import type { CloudRequest } from './CloudRequest';
 
-/** Throws unless the account's phone with this certificate has signed `signed`. */
+/** Throws unless `signature` comes from the account's phone with this certificate. */
 export function verifyPhoneSignature(
   { account }: CloudRequest<unknown>,
   certificateId: string,
-  signed: Uint8Array,
-  sign: string,
+  data: Uint8Array,
+  signature: string,
 ) {
   const certificate = account.certificates.find(({ uid }) => uid === certificateId);
-  // Keys of the key service belong to the user, all others to the phone.
+  // `connectType` 1: the phone uses the user's key from the key service, instead of its own.
   const key = certificate?.connectType === 1 ? account.userKey?.publicKey : certificate?.publicKey;
-  if (!key || !verify(signed, sign, key)) {
+  if (!key || !verify(data, signature, key)) {
     throw new ServiceError('ERROR_SYSTEM_ERROR', "The phone hasn't signed this");
   }
 }

@@ -3,19 +3,19 @@ import { encodeGbk } from '../keys/gbk';
 import { ServiceError } from '../ServiceError';
 import type { CloudRequest } from './CloudRequest';
 
-/** Throws unless the user's key has signed the concatenated texts. */
+/** Throws unless the user has signed the concatenated texts. */
 export function verifyUserSignature(
   { account }: CloudRequest<unknown>,
-  sign: string,
+  signature: string,
   texts: readonly (string | number)[],
   encoding: 'UTF-8' | 'GBK' | 'Base64' = 'UTF-8',
 ) {
   const text = texts.join('');
-  const signed =
+  const data =
     encoding === 'GBK'
       ? encodeGbk(text)
       : Buffer.from(text, encoding === 'Base64' ? 'base64' : 'utf8');
-  if (!verify(signed, sign, account.userKey?.publicKey ?? '')) {
+  if (!verify(data, signature, account.userKey?.publicKey ?? '')) {
     throw new ServiceError(
       'ERR_HTTP_SERVER_DEVICE_USER_PERMISSION_DENIED',
       'The signature is wrong',

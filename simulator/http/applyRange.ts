@@ -1,11 +1,11 @@
 import type { NetResponse } from '../net/Site';
 
 /** Applies the `Range` header. Without it, players can't seek in a video. */
-export function applyRange(answer: NetResponse, range = ''): NetResponse {
-  const { status, headers, body } = answer;
+export function applyRange(response: NetResponse, range = ''): NetResponse {
+  const { status, headers, body } = response;
   const [, start = '', end = ''] = /^bytes=(\d+)-(\d*)$/.exec(range) ?? [];
   if (!start || status !== 200 || !(body instanceof Uint8Array)) {
-    return answer;
+    return response;
   }
   const first = Number(start);
   const last = Math.min(end ? Number(end) : Number.POSITIVE_INFINITY, body.length - 1);

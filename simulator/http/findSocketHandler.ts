@@ -17,6 +17,7 @@ export function findSocketHandler(
   if (resource === 'phone') {
     return (socket) => connectApp(world, socket);
   }
+  // In the path, the URL starts with wss/ instead of wss://.
   const url = rest.replace(/^(wss?)\//, '$1://');
   return URL.canParse(url) ? findSocket(world, new URL(url)) : undefined;
 }

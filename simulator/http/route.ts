@@ -26,7 +26,7 @@ function findStaticFile(path: string): string | undefined {
   return path === '/' || name ? join(__dirname, '../panel', name ?? 'index.html') : undefined;
 }
 
-/** Returns the response to a request, or undefined if it is an event stream. */
+/** Returns the response, or undefined for an event stream, which writes its response itself. */
 export async function route(
   { worlds, app }: ServerContext,
   request: IncomingMessage,
@@ -69,11 +69,12 @@ function phoneFile({ phone: { files } }: World, path: string): NetResponse {
 }
 
 async function forwardToNetwork(world: World, request: IncomingMessage, path: string) {
+  // In the path, the URL starts with https/ instead of https://.
   const url = path.replace(/^(https?)\//, '$1://');
   if (!URL.canParse(url)) {
     return textResponse(400, `"${url}" is no address.`);
   }
-  const answer = await sendNetRequest({
+  const response = await sendNetRequest({
     world,
     method: request.method ?? 'GET',
     url: new URL(url),
@@ -82,7 +83,7 @@ async function forwardToNetwork(world: World, request: IncomingMessage, path: st
     ),
     body: await readBody(request),
   });
-  return withBridge(answer);
+  return withBridge(response);
 }
 
 async function readBody(request: IncomingMessage): Promise<Buffer> {

@@ -8,7 +8,7 @@ interface Licence {
   readonly toUserKeyLabel: string;
 }
 
-/** Device keys, and the licences that allow users to decrypt with them. */
+/** The key pairs that encrypt the secrets of devices. A licence allows a user to decrypt with one of them. */
 class AuthKeys {
   private readonly keys = new Map<string, KeyPair>();
   private readonly licences = new Map<string, Licence>();

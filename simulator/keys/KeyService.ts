@@ -94,7 +94,10 @@ export class KeyService {
     return key;
   }
 
-  /** Returns the backup of a user's key for the cloud. Only this service can read it. */
+  /**
+   * Returns the backup that the cloud stores for a user's key. It is the key's label, encrypted for this
+   * service.
+   */
   backUp(key: UserKey): string {
     const nonce = randomBytes(12);
     const cipher = createCipheriv('aes-256-gcm', this.backupKey, nonce);
@@ -102,7 +105,7 @@ export class KeyService {
     return Buffer.concat([nonce, cipher.getAuthTag(), text]).toString('base64');
   }
 
-  /** The code that the owner gets by SMS to restore their key. */
+  /** Creates the code that the owner gets by SMS to restore their key. */
   newRestoreCode(owner: string): string {
     const code = String(randomInt(100_000, 1_000_000));
     this.restoreCodes.set(owner, { code, expiryTime: this.clock.now() + CODE_LIFETIME_MS });

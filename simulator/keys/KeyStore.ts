@@ -25,9 +25,9 @@ export class KeyStore {
   private ownKey: KeyPair | undefined;
   private readonly availableKeyLabels = new Set<string>();
   private userKey: UserKey | undefined;
-  /** Set by the app at every start. */
+  /** The app binds its user again at every start. */
   private user: BoundUser | undefined;
-  private certificate: PhoneCert | undefined;
+  private userCertificate: PhoneCert | undefined;
   /** The certificate of the phone's own key. Only older versions of the app created one. */
   ownCertificate: PhoneCert | undefined;
 
@@ -75,6 +75,7 @@ export class KeyStore {
 
   /** Selects a user's key. Returns false if this phone doesn't have it. */
   selectUserKey(label: string): boolean {
+    // Throws if no session is open.
     this.service.ownerOf(this.session);
     if (!this.availableKeyLabels.has(label)) {
       return false;
@@ -104,12 +105,12 @@ export class KeyStore {
     if (!hasMatchingIds(certificate)) {
       throw new ServiceError('INIT_ECC_KEY_PAIR_ERROR', "The IDs don't match the certificate");
     }
-    this.certificate = certificate;
+    this.userCertificate = certificate;
   }
 
   /** Empty if there is no certificate for this type of key. */
   certificateId(keyType: number): string {
-    const certificate = keyType === 1 ? this.certificate : this.ownCertificate;
+    const certificate = keyType === 1 ? this.userCertificate : this.ownCertificate;
     if (!certificate) {
       return '';
     }
@@ -143,7 +144,7 @@ export class KeyStore {
   /** Has the same effect as a sign-in on this phone. */
   storeKeyAndCertificate(key: UserKey, certificate: PhoneCert) {
     this.addUserKey(key);
-    this.certificate = certificate;
+    this.userCertificate = certificate;
   }
 
   /** Deletes all keys. On a phone, this also happens when the user removes the screen lock. */
@@ -151,7 +152,7 @@ export class KeyStore {
     this.availableKeyLabels.clear();
     this.ownKey = undefined;
     this.userKey = undefined;
-    this.certificate = undefined;
+    this.userCertificate = undefined;
     this.ownCertificate = undefined;
   }
 
@@ -159,6 +160,7 @@ export class KeyStore {
     const { publicKey: pubKey } = this.ensureOwnKey();
     this.availableKeyLabels.add(key.label);
     this.userKey = key;
+    // `pubKey` is the phone's own key, `sm2PubKey` the user's.
     return {
       pubKey,
       userKeyLabel: key.label,

@@ -32,8 +32,8 @@ export function certificateKey(world: Parameters<typeof keys>[0], serial: string
 const toArrayBuffer = (buffer: Buffer): ArrayBuffer => Uint8Array.from(buffer).buffer;
 
 /**
- * Returns the certificate as Base64 of its DER form. Its own signature is empty, because the app checks the
- * manufacturer's signature of the whole certificate.
+ * Returns the lock's own certificate (`devCaCert`) as Base64 of its DER form. The signature in it is empty,
+ * because the app only checks the manufacturer's separate signature.
  */
 export function deviceCertificate(world: Parameters<typeof keys>[0], serial: string): string {
   const signatureAlgorithm = new AlgorithmIdentifier({ algorithm: sm2Signature });

@@ -1,7 +1,10 @@
 import { perWorld } from '../world/perWorld';
 import { type KeyPair, newKeyPair } from './cipher';
 
-/** The locks' key pairs, by serial. The cloud only gets the public key. */
+/**
+ * The locks' key pairs for data that the phone's native modules encrypt, by serial. The cloud only gets the
+ * public key.
+ */
 const keys = perWorld(() => new Map<string, KeyPair>());
 
 export function lockKey(world: Parameters<typeof keys>[0], serial: string): KeyPair {

@@ -53,8 +53,9 @@ export const revokeTempPassword = (lock: LockReference, typed: string) =>
   usedPasswords(lock.world).add(toId(lock, typed));
 
 /**
- * Returns true if the lock opens, and invalidates one-time passwords. `wallTime` is the lock's local time,
- * encoded as if it were UTC. A password from a phone in another time zone is valid at another hour.
+ * Returns true if the password opens the lock. A one-time password is then used up. `wallTime` is the lock's
+ * local time, encoded as if it were UTC. A password from a phone in another time zone is valid at another
+ * hour.
  */
 export function redeemTempPassword(
   lock: LockReference,

@@ -19,7 +19,9 @@ const inboxTopic = (rootTopic: string, deviceId: string) =>
  * `attach`. Clients don't subscribe: the topic of a message contains the recipient's ID.
  */
 class MessageBroker {
+  /** By client ID. */
   private readonly phones = new Map<string, Client>();
+  /** The message handlers of the accessories, by inbox topic. */
   private readonly devices = new Map<string, (text: string) => void>();
   private readonly server: Promise<Aedes>;
 
@@ -35,7 +37,7 @@ class MessageBroker {
     void this.server.then((server) => server.handle(stream));
   }
 
-  /** Registers a device for its messages. Returns a function that removes it. */
+  /** Passes all messages for a device to `receive`. Returns a function that stops this. */
   attach(rootTopic: string, deviceId: string, receive: (text: string) => void): () => void {
     const topic = inboxTopic(rootTopic, deviceId);
     this.devices.set(topic, receive);
@@ -74,6 +76,7 @@ class MessageBroker {
     server.on('clientReady', (phone) => this.phones.set(phone.id, phone));
     server.on('clientDisconnect', (phone) => this.phones.delete(phone.id));
     server.on('publish', ({ topic, payload }, sender) => {
+      // Messages without a sender are the broker's own status reports.
       if (sender) {
         this.deliver(topic, String(payload));
       }

@@ -1,7 +1,4 @@
 import { perWorld } from '../world/perWorld';
 
-/**
- * JSON documents in a world's public storage, by URL. A document replaces the sample document with the same
- * URL.
- */
+/** JSON documents in a world's public storage, by URL. They take precedence over the sample documents. */
 export const publishedDocuments = perWorld(() => new Map<string, unknown>());

@@ -3,7 +3,7 @@
 import { createElement, getById } from './dom.js';
 import { onWorldChange, runAction, world } from './world.js';
 
-/** Kept while the controls are recreated. */
+/** What the user has opened and typed. Preserved when the controls are created again. */
 const sectionStates = new Map();
 const typedValues = new Map();
 
@@ -39,6 +39,7 @@ const createRow = (title, ...controls) =>
 /** True if the choices fit next to each other. Otherwise they are shown in a dropdown. */
 const fitInRow = (choices) => Object.values(choices).join('').length < 24;
 
+/** Creates a control that shows the current choice and changes it. */
 function createSetting(action, { key, choices, value }, title) {
   const select = (choice) => runAction(action.name, { [key]: choice });
   if (!fitInRow(choices)) {
@@ -64,7 +65,7 @@ function createSetting(action, { key, choices, value }, title) {
   return createRow(title, createElement('div', { className: 'options' }, ...options));
 }
 
-/** Runs the action each time the user selects a choice. */
+/** Creates a control for choices without a current value. It runs the action at each selection. */
 function createChoices({ name, title }, { key, choices }) {
   if (fitInRow(choices)) {
     const buttons = Object.entries(choices).map(([choice, text]) =>

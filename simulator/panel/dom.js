@@ -1,6 +1,6 @@
 export const getById = (name) => document.getElementById(name);
 
-/** `make('p', { className: 'a' }, 'text', otherElement)` */
+/** `createElement('p', { className: 'a' }, 'text', otherElement)` */
 export function createElement(tagName, properties = {}, ...children) {
   const element = Object.assign(document.createElement(tagName), properties);
   element.append(...children.filter(Boolean));

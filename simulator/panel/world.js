@@ -25,7 +25,7 @@ export async function refresh() {
 }
 
 let isScheduled = false;
-/** Merges several events into one refresh. */
+/** Refreshes in 200 ms. Ignores further calls until then. */
 export function scheduleRefresh() {
   if (isScheduled) {
     return;

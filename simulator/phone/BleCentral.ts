@@ -32,7 +32,7 @@ const errors = {
   poweredOff: new PhoneError('102', 'Bluetooth is off'),
 };
 
-/** The phone's Bluetooth for devices that are set up on web pages. */
+/** The phone's Bluetooth for the platform's web pages, which connect to other devices through the app. */
 export class BleCentral {
   private peripherals: readonly Peripheral[] = [];
   private connected: Peripheral | undefined;
@@ -169,7 +169,7 @@ export class BleCentral {
     });
   }
 
-  notify({ deviceId, characteristic }: BleTarget, isEnabled: boolean) {
+  setNotificationsEnabled({ deviceId, characteristic }: BleTarget, isEnabled: boolean) {
     if (isEnabled) {
       this.requireConnected(deviceId);
       this.subscribed.add(characteristic);

@@ -82,12 +82,12 @@ export class Bluetooth {
       keys.hasShownRisk = true;
       return ble.NOT_SUPPORT_SAFE_TRUST_ZONE_POPUPWINDOW;
     }
-    const phoneKey = keys.certificateId(keyType);
+    const certificateId = keys.certificateId(keyType);
     this.stopDiscovery();
     this.world.phone.setInUse('advertising', true);
     this.discoverLock(mode, lockId, (lock) => {
       this.world.phone.setInUse('advertising', false);
-      this.handleLockFound(lock, mode, phoneKey);
+      this.handleLockFound(lock, mode, certificateId);
     });
     return ble.BLUETOOTH_OPEN_SUCCESS_AND_START_AD;
   }
@@ -115,18 +115,19 @@ export class Bluetooth {
     connection?.lock.disconnect(connection.link);
   }
 
-  private handleLockFound(lock: Lock, mode: number, phoneKey: string) {
+  private handleLockFound(lock: Lock, mode: number, certificateId: string) {
     switch (mode) {
       case ble.BLE_ADVERTISING_BOND_MODE_BIND_F8:
         // A lock that is already connected doesn't react.
         if (!lock.isConnected) {
-          this.connect(lock, phoneKey);
+          this.connect(lock, certificateId);
           lock.send(ble.BLE_P_CMD_ENTER_ADMIN_PWD_NOTI, encodeId(lock.serial));
         }
         break;
       case ble.BLE_ADVERTISING_BOND_MODE_BIND_D9:
       case ble.BLE_ADVERTISING_BOND_MODE_BIND_B3: {
-        this.connect(lock, phoneKey);
+        this.connect(lock, certificateId);
+        // The older format has no serial.
         const serial = lock.faults.oldRequest ? Buffer.alloc(0) : encodeId(lock.serial);
         // The phone signs the random bytes and returns its certificate.
         lock.send(ble.BLE_CMD_REQ_GET_CERT_REQ, randomBytes(113), serial);
@@ -134,16 +135,16 @@ export class Bluetooth {
         break;
       }
       case ble.BLE_ADVERTISING_BOND_MODE_UNLOCK:
-        this.connect(lock, phoneKey);
+        this.connect(lock, certificateId);
         lock.send(ble.BLE_CMD_REQ_UNLOCK, u16(unlockWithPhone(lock)));
         break;
     }
   }
 
-  private connect(lock: Lock, phoneKey: string) {
+  private connect(lock: Lock, certificateId: string) {
     this.stop();
     const link: LockLink = {
-      phoneKey,
+      phoneKey: certificateId,
       send: (cmd, payload) =>
         this.world.phone.emit('PeripheralBleModule', 'onReceiveF8DeviceMessage', {
           cmd,

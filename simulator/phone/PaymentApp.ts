@@ -27,6 +27,7 @@ class PaymentApp {
 
   constructor(private readonly world: World) {}
 
+  /** Resolves when the user returns, whether they have paid or not. Rejects if the result is unknown. */
   open(orderString: string): Promise<void> {
     const [fields = '', signature] = orderString.split('&sign=');
     if (signature !== sign(fields)) {

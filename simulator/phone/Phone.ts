@@ -22,9 +22,10 @@ const appStateTitles: Readonly<Record<AppStateStatus, string>> = {
 
 /** The phone that runs the app. */
 export class Phone {
-  /** Sent to the app when it starts. Changes take effect at the next start. */
+  /** Model, system and launch properties. The app gets them when it starts, so changes take effect then. */
   facts: SimulatedPhone = android;
   deviceId = randomBytes(16).toString('hex');
+  /** The phone's ID at the push service. */
   readonly registrationId = randomBytes(8).toString('hex');
   readonly keys: KeyStore;
   readonly files = new PhoneFiles();
@@ -32,7 +33,7 @@ export class Phone {
   readonly refusedPermissions = new Set<string>();
   /** Permissions that the app has requested. */
   readonly requestedPermissions = new Set<string>();
-  /** Phone number of the user who was signed in before the app was reinstalled. */
+  /** Phone number of the last user. The phone keeps it even if the app is reinstalled. */
   lastAccount = '';
   /** Features that the app has switched on and must switch off again, such as keeping the screen on. */
   readonly inUse = new Set<string>();

@@ -22,8 +22,8 @@ export class PhoneFiles {
   }
 
   exists(path: string): boolean {
-    const name = toPlainPath(path);
-    return this.folders.has(name) || this.listFiles(name).length > 0;
+    const plainPath = toPlainPath(path);
+    return this.folders.has(plainPath) || this.listFiles(plainPath).length > 0;
   }
 
   createFolder(path: string) {
@@ -38,19 +38,21 @@ export class PhoneFiles {
 
   /** Deletes a file, or a folder with its contents. */
   remove(path: string) {
-    const name = toPlainPath(path);
-    for (const file of this.listFiles(name)) {
+    const plainPath = toPlainPath(path);
+    for (const file of this.listFiles(plainPath)) {
       this.files.delete(file);
     }
     for (const folder of [...this.folders]) {
-      if (folder === name || folder.startsWith(`${name}/`)) {
+      if (folder === plainPath || folder.startsWith(`${plainPath}/`)) {
         this.folders.delete(folder);
       }
     }
   }
 
-  /** Returns the paths of all files in a folder. If `name` is the path of a file, returns only this path. */
-  listFiles(name: string) {
-    return [...this.files.keys()].filter((file) => file === name || file.startsWith(`${name}/`));
+  /** Returns the paths of all files in a folder. For the path of a file, returns only this path. */
+  listFiles(plainPath: string) {
+    return [...this.files.keys()].filter(
+      (file) => file === plainPath || file.startsWith(`${plainPath}/`),
+    );
   }
 }

@@ -5,8 +5,8 @@ type Operation = (...args: never[]) => unknown;
 export type NamedOperations = Readonly<Record<string, Operation | undefined>>;
 
 /**
- * The operations of the app's contract. A simulated operation may return its result directly instead of a
- * promise.
+ * The operations of a native module, as declared by the app in a type such as `SystemModuleContract`. Here,
+ * they may also return their result without a promise.
  */
 type Operations<Contract> = {
   [Name in keyof Contract]?: Contract[Name] extends (...args: infer Args) => infer Result

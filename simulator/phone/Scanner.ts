@@ -44,15 +44,15 @@ class Scanner {
   /** Scans a code at once, or as soon as the scanner opens. */
   scan(code: string) {
     this.pendingCode = this.request ? undefined : code;
-    this.answer(code);
+    this.finish(code);
   }
 
   /** The user closes the scanner without a scan. */
   leave() {
-    this.answer('');
+    this.finish('');
   }
 
-  private answer(code: string) {
+  private finish(code: string) {
     const { request } = this;
     this.close();
     request?.onScanned(code);

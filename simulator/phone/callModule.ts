@@ -28,7 +28,7 @@ export async function callModule(
     return { id, error: { code: 'E_NOT_SIMULATED', message } };
   }
   try {
-    // The arguments need no check here: the module's typed contract applies to the app's calls.
+    // The arguments need no check: the compiler checks the app's calls against the same types.
     return { id, value: await run(...(args as never[])) };
   } catch (error) {
     if (error instanceof ServiceError || error instanceof PhoneError) {

@@ -38,5 +38,6 @@ export function getWavDuration(file: Uint8Array): number {
   if (bytes.toString('latin1', 0, 4) !== 'RIFF') {
     throw new Error("The file isn't a sound file");
   }
+  // The length of the sound data, divided by the bytes per second.
   return bytes.readUInt32LE(40) / bytes.readUInt32LE(28);
 }

@@ -13,8 +13,8 @@ const neighboursLock = perWorld((world) => {
   const generalLock = getGeneralLock(lockRegistry(world).findOrCreate('D3AA00000000BEEF', 'Z3R'));
   const { serial } = generalLock.lock;
   world.account('13700000007').addDevices(generalLock).deviceNames.set(serial, "The neighbour's");
-  const numbers = { code: '123456', key: '5e'.repeat(32), tid: '7d'.repeat(16) };
-  return { serial, deviceId: generalLock.deviceId, ...numbers };
+  const bindingData = { code: '123456', key: '5e'.repeat(32), tid: '7d'.repeat(16) };
+  return { serial, deviceId: generalLock.deviceId, ...bindingData };
 });
 
 /** QR codes in the user's home that don't add a device, by title. */

@@ -48,7 +48,7 @@ export const lockEntry = (lock: LockModel, index: number) => {
     UIProfile: createProfileUrl('10000', folder, 'UIProfile'),
     SNPrefix: lock.serialPrefix,
     ...(addMethod === 'TLKeyboardSoftAP' && { SoftApWifiName: hotspotNamePrefix(model) }),
-    // Part of the model's general QR code.
+    // Part of the QR code that adds a device of this model.
     manufacturerId: '01',
     deviceClassId: '01',
     deviceSubclassId: '01',
@@ -108,7 +108,7 @@ export const sanitizerEntries = sanitizerModels.map(({ model, addMethod, guide }
     sendCharacteristicUUID: `7a1c0003${uuidSuffix}`,
     bleManufacturerId: '0101',
   },
-  // Part of the model's general QR code.
+  // Part of the QR code that adds a device of this model.
   manufacturerId: '02',
   deviceClassId: '02',
   deviceSubclassId: '01',

@@ -10,7 +10,10 @@ const DAY = 24 * HOUR;
 
 const digest = (text: string) => createHash('md5').update(text).digest('hex');
 
-/** The IDs must not change, because the phone stores data under them. */
+/**
+ * `devId` and `deviceId` are two IDs in the cloud. All IDs must stay the same, because the phone stores data
+ * under them.
+ */
 const createIds = (nickname: string, serialPrefix: string) => ({
   sn: (serialPrefix + digest(nickname)).slice(0, 16).toUpperCase(),
   devId: digest(`devId of ${nickname}`).slice(0, 16),
@@ -30,6 +33,7 @@ export function lockRow({ model, nickname, state, oldKey, shared }: (typeof samp
     architectureType: lockModel.interface,
     nickname,
     master: !shared,
+    // A `USE_LOCAL_KEY_TYPE`: where the phone's key for the lock is stored.
     connectType: oldKey ? 0 : 1,
     ...profilesOf(model),
     extData: { showType: 0, status: 1, ...state },

@@ -38,11 +38,11 @@ export const documents: ReadonlyMap<string, unknown> = new Map<string, unknown>(
   ]),
 ]);
 
-/** Changes with the document, so that phones don't keep an old version. */
+/** Stands in for the time of the last update. If it changes, phones download the document again. */
 const computeVersion = (document: unknown) =>
   createHash('md5').update(JSON.stringify(document)).digest().readUIntBE(0, 6);
 
-/** The fields of a device's row in the cloud's list that refer to its documents. */
+/** Returns the URLs and the version of a model's documents, as in the cloud's device list. */
 export function profilesOf(model: string) {
   const documentsOfModel = models.find(({ entry }) => entry.DeviceModel === model);
   if (!documentsOfModel) {

@@ -28,7 +28,7 @@ export const featureAppearances = {
   AIButler: appearance('icon-ai-butler', 'AI Butler', 'AI管家'),
 };
 
-/** Each switch has two icons, for on and off. */
+/** Each switch has two icons, whose names end in "-on" and "-off". */
 export const switchAppearances = {
   ElectronicReverseLock: appearance('icon-anti-lock', 'Admin Lock', '反锁', '反鎖'),
   SystemArmed: appearance('icon-armed', 'Defense', '布防', '保全'),

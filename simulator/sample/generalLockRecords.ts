@@ -8,7 +8,7 @@ import { picture, video } from './urls';
 
 const {
   UNLOCK_KEY_TYPE: key,
-  UNLOCK_KEY_OPT_TYPE: unlockType,
+  UNLOCK_KEY_OPT_TYPE: optTypes,
   GENERAL_LOCK_WARNING_TYPE: alarm,
   GENERAL_LOCK_WARNING_DETECT_STATUS: detectStatus,
 } = CONSTANT;
@@ -22,7 +22,7 @@ const robin = { localUserId: 1, localUserName: 'Robin', userId: 101, userNicknam
 const leo = { localUserId: 2, localUserName: 'Leo', userId: 102, userNickname: 'Leo' };
 const nobody = { localUserId: 0, localUserName: '', userId: 0, userNickname: '' };
 
-const unlocked = (keyType: number, user = robin, optType: number = unlockType.NORMAL): Event => ({
+const unlocked = (keyType: number, user = robin, optType: number = optTypes.NORMAL): Event => ({
   type: 0,
   data: { keyType, optType, ...user },
 });
@@ -47,15 +47,18 @@ const operationByRobin = (type: number, data: object): Event => ({
   data: { uid: 101, userNickname: 'Robin', result: 0, ...data },
 });
 
-/** `type` and `optType` are the numbers that the cloud uses in its records. */
+/**
+ * `type` and `optType` are the cloud's numbers for events. The app converts them to texts in
+ * `generallock/records`.
+ */
 const events: readonly Event[] = [
   { ...unlocked(key.FINGER_KEY), ...visitor },
   { type: 1 },
   unlocked(key.FACE_KEY, leo),
   // User 255 stands for a temporary password.
   unlocked(key.PWD_KEY, { ...nobody, localUserId: 255 }),
-  unlocked(key.PWD_KEY, leo, unlockType.PASSWORD_THREAT_UNLOCK_EVENT),
-  unlocked(key.IOS_BLE_KEY, robin, unlockType.REMOTE_UNLOCK_EVENT),
+  unlocked(key.PWD_KEY, leo, optTypes.PASSWORD_THREAT_UNLOCK_EVENT),
+  unlocked(key.IOS_BLE_KEY, robin, optTypes.REMOTE_UNLOCK_EVENT),
   unlocked(key.PALM_KEY),
   unlocked(key.V_CARD_KEY, leo),
   unlocked(key.IC_KEY, leo),
@@ -65,7 +68,7 @@ const events: readonly Event[] = [
   unlocked(key.OPENED_DOOR, nobody),
   unlocked(key.INDOOR_MECHANICAL_KEY_UNLOCK_EVENT, nobody),
   unlocked(key.OUTDOOR_MECHANICAL_KEY_UNLOCK_EVENT, nobody),
-  unlocked(key.REMOTE_UNLOCK, leo, unlockType.REMOTE_UNLOCK_EVENT),
+  unlocked(key.REMOTE_UNLOCK, leo, optTypes.REMOTE_UNLOCK_EVENT),
   { type: 2, data: { unlockType: 1 } },
   { type: 3, data: { unlockType: 1, optUserName: 'Leo', reason: 0 } },
   { type: 4, data: { unlockType: 1, optUserName: 'Robin' } },
@@ -103,12 +106,12 @@ const roomCard = { authType: 1, masterUid: '0C71' };
 const buildingEvents: readonly Event[] = [
   {
     type: 0,
-    data: { keyType: key.V_CARD_KEY, optType: unlockType.NORMAL, ...roomCard },
+    data: { keyType: key.V_CARD_KEY, optType: optTypes.NORMAL, ...roomCard },
     ...visitor,
   },
   {
     type: 0,
-    data: { keyType: key.V_CARD_KEY, optType: unlockType.NORMAL, ...roomCard, identityId: 1 },
+    data: { keyType: key.V_CARD_KEY, optType: optTypes.NORMAL, ...roomCard, identityId: 1 },
   },
   { type: 24, data: roomCard, ...visitor },
   { type: 26, data: { ...roomCard, userName: 'Leo' } },
@@ -116,6 +119,7 @@ const buildingEvents: readonly Event[] = [
   { type: 25, data: roomCard },
 ];
 
+/** The app doesn't use `importanceLevel`. */
 const warning = (alarmType: number, subtype?: number, importanceLevel = 1) => ({
   alarmType,
   importanceLevel,
@@ -152,6 +156,7 @@ const captures = [
   { type: 1, imageUrl: picture('door-courier') },
   { type: 0, imageUrl: picture('door-empty') },
   { type: 2, ...visitor },
+  // The paid storage has expired.
   { type: 0, ...visitor, isDisplayPay: true, spec: 7, imageKeepDays: 30 },
   { type: 0, ...visitor, isExpiredImage: true },
 ];

@@ -86,8 +86,7 @@ const services: Feature = {
   ],
 };
 
-/** Either all users who see the button may share the lock, or only the administrator. */
-const share = (OnlyAdminCanShareUser: boolean): Feature => ({
+const shareByAdminOnly = (OnlyAdminCanShareUser: boolean): Feature => ({
   Code: 'ShareUser',
   ShowShareUserButton: true,
   OnlyAdminCanShareUser,
@@ -160,6 +159,7 @@ const ownFeatures: Record<string, Feature[]> = {
     { Code: 'DeviceDynamic', ShowPicOperationRecordType: [0, 18] },
     { Code: 'RemoteParameterSet', Version: 1 },
     { Code: 'BackupBattery' },
+    // The lock also accepts the keys of its building.
     {
       Code: 'BJ6Solution',
       AuthTypeList: [
@@ -178,7 +178,7 @@ const ownFeatures: Record<string, Feature[]> = {
     ...simpleFeatures('ElectronicReverseLock', 'SystemArmed', 'ChildLock', 'SupportUnlockPeriod'),
     ...simpleFeatures('UpdateUserPassword', 'VoiceMessage', 'SystemSetting', 'VolumeSetting'),
     services,
-    share(false),
+    shareByAdminOnly(false),
     featuresWithKeepAlive,
   ],
   W7: [
@@ -197,12 +197,14 @@ const ownFeatures: Record<string, Feature[]> = {
       'SystemSetting',
     ),
     services,
-    share(true),
+    shareByAdminOnly(true),
     featuresWithKeepAlive,
   ],
 };
 
-/** On these models, temporary passwords and video are web pages of the platform. */
+/**
+ * On these models, temporary passwords (`Otp`) and door video (`RemoteUnlock`) are web pages of the platform.
+ */
 const modelsWithWebPages = ['W7'];
 
 /** The features profile of a lock model. */

@@ -31,7 +31,6 @@ const lock = (
   ...(minAppVersion && { minAppVersion }),
 });
 
-/** The names of the lock's hotspot start with this. */
 export const hotspotNamePrefix = (model: string) => `TL_${model}_`;
 
 /** The lock models, in the order of the catalogue. */

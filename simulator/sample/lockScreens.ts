@@ -6,7 +6,7 @@ import { type Feature, featureAppearances } from './featureAppearances';
 import type { LockModel } from './lockModels';
 import { picture } from './urls';
 
-const cardKinds = {
+const keyCardKinds = {
   HuaWeiWallet: { Text: '华为钱包门钥匙', icon: 'guide-card-wallet' },
   CPUCard: { Text: '卡扣钥匙', icon: 'guide-card-clip' },
   ICCard: { Text: '标准IC卡', icon: 'guide-card-ic' },
@@ -14,12 +14,12 @@ const cardKinds = {
   SmartWear: { Text: '智能穿戴', icon: 'guide-card-wear' },
 };
 
-const cards = (...kinds: (keyof typeof cardKinds)[]): CardKeyKind[] =>
+const keyCards = (...kinds: (keyof typeof keyCardKinds)[]): CardKeyKind[] =>
   kinds.map((Category) => ({
     Category,
-    Text: cardKinds[Category].Text,
-    AuthIcon: picture(cardKinds[Category].icon),
-    GuideIcon: [picture(cardKinds[Category].icon)],
+    Text: keyCardKinds[Category].Text,
+    AuthIcon: picture(keyCardKinds[Category].icon),
+    GuideIcon: [picture(keyCardKinds[Category].icon)],
   }));
 
 const overview = ({ picture, addMethod }: LockModel) => [
@@ -92,7 +92,7 @@ const detailScreen = (lock: LockModel) => {
   return [...overview(lock), tile('RemoteUnlock', 'MIDDLE'), ...usualTiles, log()];
 };
 
-/** The button on the lock's card. */
+/** The button on the lock's card in the device list. */
 const quickFeatures: Record<LockAddMethod, Feature> = {
   TLNormalKeyboardBle: 'BleUnlock',
   TLScreenBle: 'BleUnlock',
@@ -115,7 +115,7 @@ export function lockScreens(lock: LockModel): UIProfile {
       QuickFeatures: [{ Code: quick, Icon: picture(featureAppearances[quick].icon) }],
     },
     DeviceDetail: detailScreen(lock),
-    BleManage: { AuthKey: cards('HuaWeiWallet', 'CPUCard', 'ICCard', 'VCard', 'SmartWear') },
+    BleManage: { AuthKey: keyCards('HuaWeiWallet', 'CPUCard', 'ICCard', 'VCard', 'SmartWear') },
     RemoteGuide: {
       Icon: picture('guide-ring'),
       TextZH: '访客在门外按门铃请求开锁后，点击下方按钮，等待门锁呼叫。',

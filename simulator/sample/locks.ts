@@ -3,10 +3,7 @@ import type { DeviceState } from '@orsel/devices/DeviceRow';
 interface SampleLock {
   readonly model: string;
   readonly nickname: string;
-  /**
-   * The last state known to the cloud. `onlineV2` (0 offline, 1 online, 2 asleep) replaces `online` on
-   * General locks. `battery1Value` is the charge of the backup battery.
-   */
+  /** The last state known to the cloud. `DeviceState` explains the numbers. */
   readonly state: DeviceState;
   /** Uses a key in the phone's own key store, as all locks did in the past. */
   readonly oldKey?: true;

@@ -47,6 +47,7 @@ export function addPurchases(world: World, device: Device) {
     orderId: `${device.deviceId}-gift`,
     spec: specs.intercom,
     begin: now - 100 * DAY,
+    // Ignored, because the service is `lifeLong`.
     end: now - 100 * DAY,
     lifeLong: true,
     orderType: LOCK_SERVICE_ORDER_TYPE.MANUFACTURER_GIVE,

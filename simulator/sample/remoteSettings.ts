@@ -12,5 +12,5 @@ const setting = (optType: number, status: '0' | '1', utime: number): RemoteSetti
   utime,
 });
 
-/** The remote settings of a General lock. Live view is allowed. */
+/** The remote settings of a General lock: live view (0) is allowed, and the doorbell light (1) is off. */
 export const remoteSettings = (now: number) => [setting(0, '1', now), setting(1, '0', now)];

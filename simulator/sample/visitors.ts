@@ -25,6 +25,7 @@ const requestFields = {
 interface Ring {
   readonly lock: { readonly sn: string; readonly deviceId: string; readonly nickname: string };
   readonly ringType: keyof typeof requestFields;
+  /** ID of the request. */
   readonly tid: string;
   /** 32 hex digits. */
   readonly rand: string;

@@ -18,6 +18,7 @@ export function seedSampleWorld(world: World) {
     if (row.categoryLvL2Name === 'Sanitizer') {
       return world.sanitizer(row);
     }
+    // Tolvin and D1 locks are added to the world below.
     return row.architectureType === 'General'
       ? getGeneralLock(world.lock({ model: row.deviceModel, serial: row.sn }), row)
       : { cardRow: () => row };
@@ -45,6 +46,7 @@ export function seedSampleWorld(world: World) {
     }
   }
   lockRegistry(world).all.forEach(setClock);
+  // The user stands at a lock that the phone can manage over Bluetooth.
   lockRegistry(world).current = lockRegistry(world).findByModel('F8C');
   world.phone.lastAccount = phoneNumber;
 }

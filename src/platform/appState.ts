@@ -1,6 +1,7 @@
 import { AppState } from 'react-native';
 import type { AppStateStatus } from './appState.types';
 
+/** React Native's other states, such as "unknown", count as active. */
 const toStatus = (state: string): AppStateStatus =>
   state === 'background' || state === 'inactive' ? state : 'active';
 

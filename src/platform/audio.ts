@@ -33,7 +33,7 @@ export const microphone: Microphone = {
   async start(path) {
     await setAudioModeAsync({ allowsRecording: true, playsInSilentMode: true });
     const recorder = new AudioModule.AudioRecorder(voiceOptions);
-    // Only this call converts the options to the format of the platform, so they are passed again.
+    // Passes the options again, because only this method converts them to the format of the platform.
     await recorder.prepareToRecordAsync(voiceOptions);
     recorder.record();
     recording = { recorder, path };

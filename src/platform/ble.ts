@@ -46,7 +46,8 @@ export const ble: BleCentral = {
     // The default mode scans only a tenth of the time, which is too slow for a waiting user.
     const options = { allowDuplicates, scanMode: ScanMode.LowLatency };
     await Promise.all([
-      // Otherwise the package keeps reporting devices to the handler of a failed scan.
+      // Removes the handler of the previous scan. If that scan failed, its handler would receive these
+      // devices too.
       getManager().stopDeviceScan(),
       getManager().startDeviceScan(null, options, (error, device) =>
         handler(error, device && toScannedDevice(device)),

@@ -5,7 +5,7 @@ export interface Insets {
   right: number;
 }
 
-/** The phone that runs the app. Available before the first screen. */
+/** The phone that runs the app. Its properties are known before the first screen. */
 export interface DeviceInfo {
   os: 'android' | 'ios';
   /** Android's API level; 0 on iOS. */

@@ -4,7 +4,7 @@ export interface HttpRequest {
   method: string;
   headers?: Record<string, string>;
   body?: string;
-  /** In ms. Then the request is aborted, because phones allow only a few connections per host. */
+  /** In ms. The request is then aborted, not just ignored: phones allow only a few connections per host. */
   timeout?: number;
   signal?: AbortSignal;
 }

@@ -1,7 +1,9 @@
 export interface ImagePicker {
   openCamera(options: PickerOptions): Promise<PickedImage>;
   openAlbum(options: PickerOptions): Promise<PickedImage>;
-  /** Call it for each picked image. Deletes the temporary files once no image is in use. */
+  /**
+   * Call it when a picked image is no longer needed. The last call deletes the temporary files of all images.
+   */
   discard(path: string): Promise<void>;
 }
 

@@ -9,5 +9,6 @@ export function useInertProps(isInert: boolean): ViewProps {
       return () => activeElement.focus({ preventScroll: true });
     }
   }, [isInert]);
+  // The spread avoids a type error: `ViewProps` has no `inert`.
   return { 'aria-hidden': isInert, ...{ inert: isInert } };
 }

@@ -1,2 +1,2 @@
-// Without `setLaunchProperties`, which the browser version doesn't have.
+// Hides `setLaunchProperties` from the app, because the browser version has no such function.
 export { launchProperties } from './nativeLaunchProperties';

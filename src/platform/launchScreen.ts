@@ -2,7 +2,8 @@ import { hide, preventAutoHideAsync } from 'expo-splash-screen';
 import { Platform } from 'react-native';
 
 /**
- * Keeps Android's launch screen until `hideLaunchScreen`. On iOS, the app's own `SplashImage` replaces it.
+ * Keeps Android's launch screen until `hideLaunchScreen`. iOS hides its own at the first render, so the app
+ * shows `SplashImage` there.
  */
 export function keepLaunchScreen() {
   if (Platform.OS === 'android') {
@@ -10,7 +11,7 @@ export function keepLaunchScreen() {
   }
 }
 
-/** Call it once the first screen is drawn. */
+/** Call it when the first screen has been drawn. */
 export function hideLaunchScreen() {
   hide();
 }

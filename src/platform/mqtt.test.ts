@@ -27,7 +27,7 @@ afterAll(() => {
   broker.close();
 });
 
-test('publishes once it is connected and receives messages without subscribing', async () => {
+test('publishes only while connected, and receives messages without subscribing', async () => {
   const message = new Promise((resolve) => {
     const connection = openMqtt(
       { ...options, password: 'secret' },

@@ -48,6 +48,7 @@ export function openMqtt(broker: MqttBroker, handlers: MqttHandlers): MqttConnec
     },
     close() {
       isClosed = true;
+      // The "error" handler stays, because errors without a handler are thrown.
       client?.removeAllListeners('connect');
       client?.removeAllListeners('close');
       client?.removeAllListeners('message');

@@ -2,7 +2,7 @@
 import { type Permission, PermissionsAndroid } from 'react-native';
 import type { PermissionStatus } from './permissions.types';
 
-// Android accepts any name. React Native's type lacks the newest permissions.
+// Names are strings, because React Native's type lacks the newest permissions. Android accepts any name.
 
 /** Checks an Android permission, e.g. "android.permission.CAMERA", without prompting the user. */
 export function hasPermission(name: string): Promise<boolean> {

@@ -5,6 +5,7 @@ import { resolveUrl } from './resolveUrl';
 export const photoLibrary: PhotoLibrary = {
   // Ignores `kind`: the library detects it by the file extension.
   async save(path) {
+    // `true` requests permission only to add photos, not to read them.
     const { granted } = await requestPermissionsAsync(true);
     if (!granted) {
       throw new Error('The user has denied access to the photo library');

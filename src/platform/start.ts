@@ -6,7 +6,7 @@ import { setLaunchProperties } from './nativeLaunchProperties';
 import { preloadStorageKeys } from './storageKey';
 import { WaitForInsets } from './windowInsets';
 
-/** Calls `ready` once the app can use the phone. On a real phone, that is at once. */
+/** Calls `ready` as soon as the app can use the phone. On a real phone, that is immediately. */
 export function startPlatform(ready: () => void) {
   if (!globalThis.crypto) {
     // Hermes has no `crypto`, but a cipher package needs it as soon as it is imported.

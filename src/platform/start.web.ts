@@ -2,10 +2,10 @@ import { autofillSmsCodes } from './keyboard.web';
 import { enterWorld } from './simulated/enterWorld';
 import { worldFromPageUrl } from './simulated/world';
 
-/** Calls `ready` once the simulated phone is connected. */
+/** Calls `ready` when the simulated phone is connected. */
 export async function startPlatform(ready: () => void) {
-  // Waits until the whole bundle has run. If the app adds styles before that while DevTools or a test is
-  // connected, the browser parses the bundle again to find the code that added them, which is slow.
+  // Waits until the whole bundle has run. Styles that are added earlier slow down the start while DevTools or
+  // a test is connected: the browser then parses the bundle again to find the code that added them.
   await null;
   const entering = enterWorld(worldFromPageUrl());
   // Enables `import()`.

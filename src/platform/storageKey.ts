@@ -2,12 +2,15 @@ import { bytesToHex } from '@noble/hashes/utils.js';
 import { AFTER_FIRST_UNLOCK_THIS_DEVICE_ONLY, getItemAsync, setItemAsync } from 'expo-secure-store';
 import { randomBytes } from './randomBytes';
 
-// A push notification may start the app while the phone is locked.
+// The keys must be readable while the phone is locked, because a push notification can start the app then.
 const options = { keychainAccessible: AFTER_FIRST_UNLOCK_THIS_DEVICE_ONLY };
 
 export interface StorageKey {
   hex: string;
-  /** The key was just created. Data encrypted with an earlier key, e.g. from a backup, can't be read. */
+  /**
+   * True if the key was just created. Data encrypted with an earlier key, e.g. from a backup, can't be read
+   * and must be deleted.
+   */
   isNew: boolean;
 }
 

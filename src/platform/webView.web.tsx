@@ -7,7 +7,7 @@ import { currentWorld } from './simulated/world';
 import type { WebViewProps } from './webView.types';
 
 const FRAME: CSSProperties = { border: 0, width: '100%', height: '100%' };
-/** A page that has loaded reports its state within this time before or after the iframe's "load" event. */
+/** A loaded page reports its state at most this long before or after the iframe's "load" event. */
 const PAGE_REPORT_TIMEOUT_MS = 1000;
 
 export function WebView(props: WebViewProps) {

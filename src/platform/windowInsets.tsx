@@ -10,8 +10,8 @@ let insets: Insets | undefined = initialWindowMetrics?.insets;
 export const windowInsets = (): Insets => insets ?? { top: 0, bottom: 0, left: 0, right: 0 };
 
 /**
- * Renders the app once the insets are known. That is usually at once, but not before Android's first layout
- * or when iOS starts the app in the background.
+ * Renders the app when the insets are known. Usually they are known immediately, but not before Android's
+ * first layout or when iOS starts the app in the background.
  */
 export function WaitForInsets({ children }: { children: ReactNode }) {
   const [isKnown, setKnown] = useState(insets !== undefined);

@@ -65,7 +65,7 @@ export class Engine {
       try {
         work(...args);
       } catch (error) {
-        this.handle(error, true, true);
+        this.handle(error, /* isFatal */ true, /* reportToConsole */ true);
       }
     };
 

@@ -18,7 +18,7 @@ export class Timers {
     setTimeout: (callback: Callback, ms?: number, ...args: unknown[]) =>
       this.start(ms, () => callback(...args)),
     setInterval: (callback: Callback, ms?: number, ...args: unknown[]) =>
-      this.start(ms, () => callback(...args), true),
+      this.start(ms, () => callback(...args), /* repeats */ true),
     requestAnimationFrame: (draw: Callback) => this.start(FRAME_MS, () => draw(this.clock.now())),
     clearTimeout: (id: number) => this.stop(id),
     clearInterval: (id: number) => this.stop(id),

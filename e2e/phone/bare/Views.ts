@@ -13,7 +13,6 @@ export interface View {
 type Dispatch = (handle: unknown, event: string, payload: object) => void;
 type OnMeasured = (...numbers: number[]) => void;
 
-/** Screen size. */
 export const screenSize = { width: 375, height: 812 };
 const { width, height } = screenSize;
 
@@ -35,11 +34,11 @@ interface Phone {
 }
 
 /**
- * Replaces Fabric, React Native's renderer (react-native's FabricUIManager.js lists the functions). React
- * never changes a view that is on the screen, but creates a copy.
+ * Mocks Fabric, React Native's renderer (react-native's FabricUIManager.js lists the functions). React never
+ * changes a view that is on the screen, but creates a changed copy.
  */
 export class Views {
-  /** The view tree that React has committed last. */
+  /** The view tree that React committed last. */
   rootViews: readonly View[] = [];
   private dispatch: Dispatch = () => undefined;
   private changed: View[] = [];
@@ -85,7 +84,7 @@ export class Views {
     dispatchCommand: (view: View, command: string, args: unknown[]) =>
       this.phone.onViewCommand(view, command, args),
     ...fakeLayout,
-    // Only used for views that have been unmounted.
+    // React Native calls this function only for views that have been unmounted.
     findShadowNodeByTag_DEPRECATED: () => null,
     setNativeProps: () => undefined,
     setIsJSResponder: () => undefined,

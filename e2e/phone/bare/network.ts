@@ -3,7 +3,10 @@ import { sendNetRequest } from '@simulator/net/sendNetRequest';
 import { perWorld } from '@simulator/world/perWorld';
 import type { World } from '@simulator/world/World';
 
-/** Interrupts a response after its first half. A stalled connection never reports an error. */
+/**
+ * Interrupts a response after its first half. The app gets an error if the connection is "lost", but none if
+ * it is "stalled".
+ */
 export type ConnectionFault = 'lost' | 'stalled';
 
 /** Simulated faults by URL pattern. */
@@ -12,7 +15,7 @@ export const connectionFaults = perWorld((): Map<RegExp, ConnectionFault> => new
 export const findConnectionFault = (world: World, url: string) =>
   [...connectionFaults(world)].find(([pattern]) => pattern.test(url))?.[1];
 
-/** Returns a function that cancels, and a promise that then rejects, for use with `Promise.race`. */
+/** Returns a promise for use with `Promise.race`, and a function that rejects it. */
 export function createCancellation() {
   let cancel = () => {};
   const cancelled = new Promise<never>((_, reject) => {
@@ -33,6 +36,7 @@ interface Request {
 export interface HttpResponse {
   readonly status: number;
   readonly headers: Readonly<Record<string, string>>;
+  /** Arrives even if the connection fails. */
   readonly firstHalf: Buffer;
   /** Rejects if the connection is lost. Stays pending if it stalls. */
   readonly fullBody: Promise<Buffer>;
@@ -44,7 +48,7 @@ export async function sendHttpRequest(
   { method, url, headers = [], body }: Request,
 ): Promise<HttpResponse> {
   const lowerCaseHeaders = [...headers].map(([name, value]) => [name.toLowerCase(), value]);
-  const answer = await sendNetRequest({
+  const response = await sendNetRequest({
     world,
     method,
     url: new URL(url),
@@ -58,7 +62,7 @@ export async function sendHttpRequest(
     }
     throw error;
   });
-  const bytes = Buffer.from(answer.body ?? '');
+  const bytes = Buffer.from(response.body ?? '');
   const fault = findConnectionFault(world, url);
   const fullBody = new Promise<Buffer>((resolve, reject) => {
     if (!fault) {
@@ -69,7 +73,7 @@ export async function sendHttpRequest(
   });
   // Prevents an unhandled rejection if the promise rejects before the caller awaits it.
   fullBody.catch(() => undefined);
-  const { status, headers: responseHeaders = {} } = answer;
+  const { status, headers: responseHeaders = {} } = response;
   return {
     status,
     headers: responseHeaders,

@@ -23,6 +23,7 @@ export function simulatedModules(
   return (name) =>
     createModuleProxy({
       async call(operation, args) {
+        // Only the browser's WebSocket needs IDs, to match answers to their calls.
         const call = { id: 0, module: name, operation, args: copy(args) };
         const answer = await callModule(world, call);
         if ('error' in answer) {

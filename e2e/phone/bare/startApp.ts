@@ -83,7 +83,7 @@ export function startApp({
     __turboModuleProxy: (name: string) => modules[name],
     nativeModuleProxy: modules,
     expo: { ...expoClasses, modules, getViewConfig },
-    // React Native requests more details about its views, but doesn't need them.
+    // React Native requests more details about its views, but works without them.
     RN$LegacyInterop_UIManager_getConstants: () => ({}),
     RN$LegacyInterop_UIManager_getConstantsForViewManager: () => ({}),
     __nativeComponentRegistry__hasComponent: () => true,

@@ -120,8 +120,8 @@ export class PhoneDriver {
   }
 
   /**
-   * All taps hit the same view, even if the first tap opens another screen. A real phone doesn't wait for the
-   * app either.
+   * All taps hit the same view. On a real phone, the second tap can also come before the first one has opened
+   * another screen.
    */
   private async touch(view: View, taps = 1) {
     // The app ignores touches on buttons that have just appeared.
@@ -149,6 +149,7 @@ export class PhoneDriver {
     if (this.world.phone.facts.os === 'ios') {
       await this.press('Return');
     } else {
+      // Lets the opening animation of the screen end.
       await this.advanceTime(500);
       this.world.phone.emit('BackKey', 'press');
     }

@@ -57,6 +57,7 @@ export class WebPage {
   postMessage(message: object) {
     const data = JSON.stringify(message);
     const { href, origin } = this.url;
+    // On Android, the web view only reports the origin of the page.
     const url = this.phone.world.phone.facts.os === 'android' ? origin : href;
     this.views.raise(this.view, 'topMessage', { data, url });
   }

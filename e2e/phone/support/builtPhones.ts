@@ -14,8 +14,8 @@ export function loadBundle(os: 'android' | 'ios', folder = bundleFolder()): Scri
 }
 
 /**
- * Global setup. Bundles the app for both platforms, unless BUILT_PHONES contains the bundles. Both platforms
- * share some work, so a single run is faster than two.
+ * Global setup. Bundles the app for both platforms, unless the environment variable BUILT_PHONES names a
+ * folder with the bundles. Both platforms share some work, so a single run is faster than two.
  */
 export default async function build() {
   if (!bundleFolder()) {

@@ -10,8 +10,8 @@ export async function signIn(phone: PhoneDriver) {
   await phone.press('Send');
   const page = await phone.waitForWebPage();
   const { captchaId } = JSON.parse(page.url.searchParams.get('data') ?? '{}');
-  const pass = JSON.parse(await page.fetch(`pass?captchaId=${captchaId}`));
-  page.postMessage({ type: 'success', data: pass });
+  const captchaResult = JSON.parse(await page.fetch(`pass?captchaId=${captchaId}`));
+  page.postMessage({ type: 'success', data: captchaResult });
   const { code = '' } = await phone.world.events.next('sms');
   await phone.typeInto('Enter verification code', code);
   await phone.press('Login');

@@ -1,6 +1,6 @@
 import type { View } from '../bare/Views';
 
-/** The text or the accessibility label of a view. */
+/** Matches the text or the accessibility label of a view. */
 export type TextMatcher = string | RegExp;
 
 const matchesText = (matcher: TextMatcher, text: unknown) =>

@@ -18,7 +18,10 @@ import {
 
 const group = 'At the door';
 
-/** Lists the users' passwords and the management password. Which one the app asks for depends on the lock. */
+/**
+ * Lists the passwords of the lock. The app asks for a user's password or the management password, depending
+ * on the lock.
+ */
 function listPasswords(lock: AnyLock): string {
   if ('users' in lock) {
     const userPasswords = lock.users.map(

@@ -64,7 +64,7 @@ export const cloudActions = [
       if (signedIn.length === 0) {
         return;
       }
-      // The message (type 71) signs out the running app. The notification informs the user.
+      // The message (type 71) signs out the running app. The notification (type 10) informs the user.
       phone.receiveMessage({ type: 71, data: '' });
       phone.receiveNotification('Quillmarsh', `Your account was signed in on ${otherPhone}.`, {
         type: 10,
@@ -86,6 +86,7 @@ export const cloudActions = [
       </script>`;
       announcements.push({
         id: announcements.length + 1,
+        // A general announcement, which each user sees once.
         type: 0,
         startPromptTime: Math.floor(world.clock.now() / 1000),
         promptType: 1,

@@ -105,6 +105,7 @@ export const doorEvents = [
     name: 'breakLink',
     title: 'Walk out of reach',
     group,
+    // `true` simulates a connection error.
     run: (lock) => lock.closeConnection(true),
   }),
 ];

@@ -25,6 +25,7 @@ const states = {
 };
 type State = keyof typeof states;
 
+/** Result codes: 100 = network not found, 181 = key already known, 183 = no key found. */
 const faultModes: Readonly<Record<string, LockFaults | undefined>> = {
   silent: { silent: true },
   busy: { busy: true },
@@ -143,6 +144,7 @@ export const lockActions = [
     name: 'offerFirmware',
     title: 'New firmware',
     group,
+    // The app calls a new major version an upgrade, and all others updates.
     fields: { kind: { value: 'update', choices: { update: 'Update', upgrade: 'Upgrade' } } },
     run(lock, { kind }) {
       const [major, minor, build] = lock.firmware;
@@ -171,6 +173,7 @@ export const lockActions = [
     group,
     run: (generalLock) =>
       showQrCode(generalLock.lock, 'A new password for the', (account) => {
+        // The code is valid for ten minutes.
         const payload = buildPasswordResetText(generalLock, account, '314159', 10);
         return [MAGIC_NUM, VERSION_2, RESET_ADMIN_PWD, payload].join('$');
       }),

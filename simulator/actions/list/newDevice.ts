@@ -37,6 +37,7 @@ function addNewLock(world: World, model: string) {
   const lock = world.lock({ model, isNew: true });
   const generalLock = asGeneralLock(lock);
   if (generalLock) {
+    // General locks don't get the time from the app.
     setClock(lock);
     showQrCode(lock, 'The new', (account) => {
       const text = generalLock.binding?.getQrText(account);

@@ -91,6 +91,7 @@ export const phoneActions = [
     run: ({ phone }) => phone.emit('BackKey', 'press'),
   }),
 
+  // The next two actions have no group: the panel runs them when the user taps a notification or an SMS.
   action({
     name: 'takeCode',
     title: 'Take the code that the keyboard offers',

@@ -33,6 +33,7 @@ const FIRMWARE_SIZE = 40_000;
 function publishFirmware({ world, row, firmware, firmwareReceiver }: Sanitizer, kind: string) {
   const [major, minor, build] = firmware;
   const next = [major, minor, build + 1] as const;
+  // Old sanitizers need an intermediate package before the new firmware.
   firmwareReceiver.needsIntermediate = kind === 'intermediate';
   const archive = packFirmware(next, FIRMWARE_SIZE, firmwareReceiver.needsIntermediate);
   const release = createRelease(row.deviceModel ?? '', next, archive);

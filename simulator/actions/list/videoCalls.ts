@@ -2,8 +2,8 @@ import { type VideoTrouble, videoTrouble } from '../../phone/VideoCall';
 import { action } from '../Action';
 
 /**
- * Faults on the lock's side. For a phone without a network, use the action "Network"; for a call taken by
- * another phone, "Visitor".
+ * Faults on the lock's side. The action "Network" disconnects the phone, and "Visitor" lets another phone
+ * take the call.
  */
 const troubleLabels: Readonly<Record<VideoTrouble, string>> = {
   none: 'Works',

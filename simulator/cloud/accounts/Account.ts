@@ -66,6 +66,7 @@ export class Account {
       return {
         ...row,
         nickname: this.deviceNames.get(sn) ?? row.nickname,
+        // `showType` 0: the phone can use the lock.
         ...(connectType !== undefined && { connectType, extData: { ...extData, showType: 0 } }),
       };
     });

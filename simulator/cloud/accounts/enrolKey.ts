@@ -9,6 +9,7 @@ interface Enrolment {
   /** Public key of the phone, not of the user. */
   readonly publicKey: string;
   readonly connectType: number;
+  /** The user's encrypted key. With it, another phone can restore the key. */
   readonly cipherTextKey: string;
 }
 

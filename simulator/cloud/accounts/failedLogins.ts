@@ -32,7 +32,7 @@ export function throwIfAccountLocked(world: World, fullPhoneNumber: string) {
   }
 }
 
-/** Returns the error response. If only one or two attempts are left, it contains their number. */
+/** Returns the error response. If only one or two attempts are left, `failCount` is their number. */
 export function recordFailedLogin(world: World, fullPhoneNumber: string): ServiceError {
   const count = (failures(world).get(fullPhoneNumber)?.count ?? 0) + 1;
   const last = world.clock.now();

@@ -22,8 +22,8 @@ export function signIn(
     quickUnlock: account.quickUnlock,
     keyLabel: userKey?.label,
     userPubKey: userKey?.publicKey,
-    // Another user has shared a device before this user's first sign-in, so the key service has created the
-    // key. The first phone needs this password to take over the key.
+    // If another user has shared a device with this user before the first sign-in, the key service has
+    // already created the user's key. The first phone needs this password to take over the key.
     ...(userKey?.agentPassword &&
       account.certificates.length === 0 && {
         isPwdRestoreUserKey: true,

@@ -41,6 +41,7 @@ export function sendSmsCode(world: World, fullPhoneNumber: string): SmsCodeRespo
   sentCodes(world).set(secretCode, { code, fullPhoneNumber, time: now });
   const text = texts[smsLanguages(world).get(fullPhoneNumber) ?? 'en'] ?? texts.en;
   world.phone.receiveSms('Quillmarsh', text?.(code) ?? code, code);
+  // `code` is empty, because the user has to enter it.
   return { secretCode, code: '' };
 }
 

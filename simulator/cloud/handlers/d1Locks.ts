@@ -11,7 +11,10 @@ import { requireDeviceBySerial } from '../requireDeviceBySerial';
 
 const { MASTER, NORMAL } = locks.DEVICE_ROLE;
 
-/** Throws if the account doesn't have this lock, or the lock has no keys yet. */
+/**
+ * Throws if the account doesn't have this lock, or the lock has no keys yet. `keys` are the keys in the lock,
+ * `saved` the encrypted ones in the cloud.
+ */
 function requireD1Lock(request: CloudRequest<{ readonly lockSn: string }>) {
   const { world, fields } = request;
   requireDeviceBySerial(request, fields.lockSn);
@@ -29,6 +32,7 @@ interface Page {
   readonly pageSize: number;
 }
 
+/** Page numbers start at 0. */
 const getPage = <Row>(rows: readonly Row[], { pageIndex, pageSize }: Page) =>
   rows.slice(pageIndex * pageSize, (pageIndex + 1) * pageSize);
 
@@ -55,9 +59,9 @@ export const d1Locks = handleCalls(d1Calls, {
   GET_LOCK_USER_LIST(request) {
     const { lockSn } = request.fields;
     const { saved } = requireD1Lock(request);
-    const role = (user: Account) =>
+    const roleOf = (user: Account) =>
       saved.rights.get(user)?.role ?? (user === request.account ? MASTER : NORMAL);
-    return deviceUsers(request.world, lockSn, role);
+    return deviceUsers(request.world, lockSn, roleOf);
   },
 
   UNBIND_LOCK(request) {

@@ -71,6 +71,7 @@ export const d1RemoteUnlock = handleCalls(d1Calls, {
       lockSn: lock.serial,
       data: encryptForLock(lock, visit.rand),
       taskType: hasPhoto ? PIC : NORMAL,
+      // The camera of a D1 lock is mounted sideways.
       ...(hasPhoto && { imageUrl: picture('door-visitor-turned') }),
     };
   },

@@ -36,6 +36,7 @@ export const doorMonitoring = handleCalls(generalLockCalls, {
     requireSession(request).setStatus(cmd);
   },
 
+  /** The app reports whether it could show the door. */
   GENERAL_LOCK_LOOK_OUTSIDE_OPT_LIST_RESULT(request) {
     const title = `The door ${request.fields.result === 0 ? 'was' : 'could not be'} seen`;
     requireSession(request);

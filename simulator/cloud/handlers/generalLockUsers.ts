@@ -28,8 +28,8 @@ export interface SignedOperation {
 type SignedValue = string | number;
 
 /**
- * Verifies a signed operation and queues its task for the lock. `texts` follow the common fields in the
- * signed text.
+ * Verifies a signed operation and queues its task for the lock. The signed text consists of the common
+ * fields, then `texts`.
  */
 export function queueSignedTask<Fields extends SignedOperation>(
   request: CloudRequest<Fields>,
@@ -74,6 +74,7 @@ function suspendOrResume(request: CloudRequest<UserOrKeyOperation>) {
     const subject = userOperations.includes(operation)
       ? requireUserByName(lock, decodeHexName(toId))
       : requireLockKey(lock, toId);
+    // Version 1 of the encryption, even if the lock supports version 2.
     const proof = keyCpt && toHex(decryptLockMessage(lock, keyCpt, false));
     const credentials = { by: people.getPhone(request.account), proof };
     return tasks.suspendOrResume(generalLock, operation, credentials, subject);
@@ -182,6 +183,7 @@ export const generalLockUsers = handleCalls(generalLockCalls, {
   },
 
   GENERAL_LOCK_REMOTE_OPT_USER_OR_KEY: suspendOrResume,
+  // For locks with PRW7 hardware
   GENERAL_LOCK_REMOTE_OPT_USER_OR_KEY_TODO_NOTI: suspendOrResume,
 
   GENERAL_LOCK_UPDATE_LOCK_LOCAL_USER_NAME(request) {

@@ -18,8 +18,8 @@ const device = { deviceId: text };
 /** Calls of the platform's web pages about a lock. The app only forwards them. */
 const lockPageCalls = {
   /**
-   * `localUid`: the lock user who gets the phone. Undefined creates a new user. `password`: that of the
-   * inviting user.
+   * Adds the phone of another account. It belongs to the lock user `localUid`, or to a new user if there is
+   * no `localUid`. `password` is the inviting user's.
    */
   PAGE_INVITE_USER: post('/api/pages/inviteUser', {
     ...device,
@@ -29,6 +29,7 @@ const lockPageCalls = {
     password: text,
     localUid: optional(id),
   }),
+  /** `next` is the new password. */
   PAGE_SET_PASSWORD: post('/api/pages/setPassword', { ...device, password: text, next: text }),
   /** Assigns the building key `masterUid` to a user of the lock. */
   PAGE_BIND_KEY: post('/api/pages/bindKey', {
@@ -38,8 +39,8 @@ const lockPageCalls = {
     authType: number,
   }),
   /**
-   * `operation`: a `REMOTE_UNLOCK_TASK_OPEN_STATUS`. The response is the answer for the lock. The page has
-   * the app sign its `data`.
+   * `operation`: a `REMOTE_UNLOCK_TASK_OPEN_STATUS`. Returns the encrypted answer, whose `data` the app still
+   * has to sign.
    */
   PAGE_ANSWER_VISITOR: post(
     '/api/pages/answerVisitor',

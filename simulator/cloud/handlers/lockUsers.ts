@@ -36,14 +36,15 @@ function submitAccessChange(
   return content;
 }
 
-const requireSubject = (lock: Lock, kind: SubjectKind, name: string) =>
-  kind === 'keyId' ? requireLockKey(lock, name) : requireUserByName(lock, name);
+const requireSubject = (lock: Lock, kind: SubjectKind, idOrName: string) =>
+  kind === 'keyId' ? requireLockKey(lock, idOrName) : requireUserByName(lock, idOrName);
 
 /** For older locks. The message is not encrypted, but signed by the phone. */
 const handleSigned =
   (kind: SubjectKind, enable: boolean) =>
   (request: CloudRequest<{ data: string; sign: string }>) => {
     const bytes = Buffer.from(request.fields.data, 'base64');
+    // `handler` is the ID of the phone's certificate.
     const { handler } = parseLockMessage(bytes, 'password', 'lockId', kind, 'handler');
     verifyPhoneSignature(request, String(handler), bytes, request.fields.sign);
     submitAccessChange(request, bytes, kind, enable);

@@ -42,6 +42,7 @@ export const tolvinHome = handleCalls(orselLockCalls, {
       online: extData?.online,
       // Offline locks were last active five hours ago.
       activeTime: request.world.clock.now() - (extData?.online ? 0 : 5 * HOUR),
+      // Remote unlocking is switched on.
       remoteAuth: 1,
       lastUnlockRecord: last && {
         operationType: last.operationType,
@@ -69,6 +70,7 @@ export const d1Home = handleCalls(d1Calls, {
     Object.fromEntries(
       fields.lockSns.split(',').flatMap((serial) => {
         const [last] = d1Locks(world).get(serial)?.unlocks ?? [];
+        // 0 means that the door was opened.
         return last ? [[serial, { ...last, unlockResult: 0 }]] : [];
       }),
     ),

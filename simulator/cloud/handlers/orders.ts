@@ -34,10 +34,10 @@ type OrderRequest = CloudRequest<{
 
 const findSpec = (id: string) => Object.values(specs).find(({ specId }) => specId === id);
 
-function orderUpgrade(request: OrderRequest, replacedOrder: string) {
+function orderUpgrade(request: OrderRequest, replacedOrderId: string) {
   const { world, fields } = request;
-  const replaces = requireSubscription(request, replacedOrder);
-  const upgrade = listUpgrades(replaces, world.clock.now()).find(
+  const subscription = requireSubscription(request, replacedOrderId);
+  const upgrade = listUpgrades(subscription, world.clock.now()).find(
     ({ specId }) => specId === fields.specId,
   );
   const spec = findSpec(fields.specId);
@@ -45,8 +45,8 @@ function orderUpgrade(request: OrderRequest, replacedOrder: string) {
     throw new ServiceError('ERR_HTTP_SERVER_DATA_EXIST', `${fields.specId} isn't an upgrade`);
   }
   const { updatePrice: price = 0, realPrice: originPrice, deduct = 0 } = upgrade;
-  const period = Math.ceil((replaces.end - world.clock.now()) / DAY);
-  return { spec, replaces, period, price, originPrice, deduct, discount: 0 };
+  const period = Math.ceil((subscription.end - world.clock.now()) / DAY);
+  return { spec, replaces: subscription, period, price, originPrice, deduct, discount: 0 };
 }
 
 function orderMerch({ world, fields }: OrderRequest, deviceModel: string) {

@@ -18,6 +18,7 @@ import { type Ending, type Visit, visits } from '../Visits';
 
 const taskClosed = errorCodes.ERROR_HTTP_REMOTE_UNLOCK_TASK_CLOSED;
 
+/** The response for each ending. An opened door also has an error code, but with `closeReason` 0. */
 const outcomes: Record<Ending, RemoteUnlockOutcome> = {
   opened: { code: taskClosed, closeReason: 0, result: '0' },
   refused: { code: taskClosed, closeReason: 1, result: '1' },
@@ -46,14 +47,17 @@ function requirePendingVisit({ world, account, fields }: AnswerRequest): Visit {
   return visit;
 }
 
-/** Processes an answer in place of the lock, which opens if the password is correct. */
+/**
+ * Applies a user's answer on behalf of the lock. The lock opens if the password is correct. `result`: 0 to
+ * open, 1 to refuse.
+ */
 function applyAnswer(request: AnswerRequest, text: Buffer, result: number) {
   const { world, account, fields } = request;
   const visit = requirePendingVisit(request);
   const lock = requireLock(request, visit.serial);
   const fieldOrder = ['dealer', 'tid', 'caller', 'code', 'pwd', 'result', 'rand'] as const;
   const { code, pwd, ...answer } = parseLockMessage(text, ...fieldOrder);
-  // Locks that are added by QR code know the user's phone number, all others the phone's key.
+  // `dealer` identifies the user: by phone number on locks that are added by QR code, by key on all others.
   const usesPhoneNumber =
     lockModels.find(({ model }) => model === lock.model)?.addMethod === 'TLScanQR';
   const dealer = usesPhoneNumber ? `${account.countryCode}-${account.phoneNumber}` : fields.keySn;
@@ -68,6 +72,7 @@ function applyAnswer(request: AnswerRequest, text: Buffer, result: number) {
   const isPasswordCorrect = pwd === md5Hex(lock.adminPassword ?? '');
   visit.close(isPasswordCorrect ? 'opened' : 'wrongPassword', account);
   if (isPasswordCorrect) {
+    // User 0, because the answer doesn't contain the user's ID on the lock.
     openDoor(lock, 'REMOTE_UNLOCK_EVENT', 0);
   }
   const title = `The ${lock.model} lock ${isPasswordCorrect ? 'opens' : 'stays closed'} for the visitor`;
@@ -94,6 +99,7 @@ export const remoteUnlock = handleCalls(orselLockCalls, {
     if (!visit) {
       throw new ServiceError('ERROR_HTTP_REMOTE_UNLOCK_TASK_CLOSED');
     }
+    // Reported only once, because the visit continues and the user may try again.
     if (visit.hasWrongPassword) {
       visit.hasWrongPassword = false;
       return { code: errorCodes.ERROR_HTTP_REMOTE_UNLOCK_TASK_ERROR_ACK };

@@ -85,6 +85,7 @@ export const sanitizers = handleCalls(sanitizerCalls, {
   SANITIZER_FIRMWARE_LAST_V2: ({ world, fields }) =>
     newerFirmware(world, fields.deviceModel, fields),
 
+  // The reported running times aren't stored.
   SANITIZER_RUN: (request) => void requireSanitizer(request),
   SANITIZER_GET_EXT_DATA: (request) => requireSanitizer(request).row.extData,
 });

@@ -40,7 +40,7 @@ function sendCode(request: CloudRequest<CodeRequest>) {
   return sendSmsCode(request.world, fullPhoneNumber);
 }
 
-/** By key label. A phone proves that it has the key by decrypting the code. */
+/** Codes by key label. Only a phone with the user's key can decrypt its code. */
 const loginCodes = perWorld(() => new Map<string, string>());
 
 /** The app stores' reviewers can't receive an SMS, so they use a fixed code. */
@@ -73,6 +73,7 @@ export const signingIn = handleCalls(orselAccountCalls, {
   },
 
   AUTHENTICATE_LOGIN({ world, fields }) {
+    // `secretCode` identifies the SMS, `code` is the code in its text.
     const { phoneNumber, countryCode, code, secretCode } = fields;
     const fullPhoneNumber = countryCode + phoneNumber;
     throwIfAccountLocked(world, fullPhoneNumber);

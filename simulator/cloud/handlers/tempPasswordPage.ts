@@ -7,19 +7,19 @@ import { requireGeneralLock } from '../locks/requireGeneralLock';
 import { verifyUserSignature } from '../userSignature';
 
 const { post } = createCallBuilders({ envelope: 'A', sessionHeader: 'sessionId' });
-const device = { deviceId: text };
+const deviceFields = { deviceId: text };
 
 /** Calls of the web page for temporary passwords. */
 const tempPasswordPageCalls = {
   /** Encrypts a password so that only the lock can read it. */
   PAGE_SEAL_TEMP_PASSWORD: post(
     '/api/pages/sealTempPassword',
-    { ...device, password: text },
+    { ...deviceFields, password: text },
     { response: shape<{ encPwd: string }>() },
   ),
   /** `sign` is the user's signature of `encPwd`. */
   PAGE_REVOKE_TEMP_PASSWORD: post('/api/pages/revokeTempPassword', {
-    ...device,
+    ...deviceFields,
     encPwd: text,
     sign: text,
   }),

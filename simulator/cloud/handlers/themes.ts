@@ -121,6 +121,7 @@ export const themeHandlers = handleCalls(themeCalls, {
 
   GENERAL_LOCK_REVOCATION_DELETE_THEME(request) {
     const { generalLock, theme } = getLockTheme(request);
+    // A pending deletion has one of two states: for themes on the lock, and for all others.
     requirePending(theme.themeDownload >= state.DELETE_SETTED_THEME);
     tasks.restoreTheme(generalLock, theme);
   },

@@ -9,7 +9,7 @@ import type { World } from '../../world/World';
 import { accounts } from '../accounts/Accounts';
 import { pickTranslation } from '../pickTranslation';
 
-/** Enables or disables a user or key of a lock once the lock fetches the change. */
+/** Enables or disables a user or key of a lock. Applied when the lock fetches the change. */
 interface AccessChange {
   readonly subject: LockUser | LockKey;
   readonly enable: boolean;
@@ -34,8 +34,8 @@ export function cancelAccessChange(lock: Lock, subject: AccessChange['subject'])
 }
 
 /**
- * As in the app's lists. `status`: 0 enabled, 1 disabled. `operatingStatus`: 0 no pending change, 1 to be
- * enabled, 2 to be disabled.
+ * Fields of a user or key in the cloud's responses. `status`: 0 enabled, 1 disabled. `operatingStatus`: 0 no
+ * pending change, 1 to be enabled, 2 to be disabled.
  */
 export function getAccessState(lock: Lock, subject: AccessChange['subject']) {
   const pending = pendingChangesFor(lock).find((change) => change.subject === subject);
@@ -46,8 +46,8 @@ export function getAccessState(lock: Lock, subject: AccessChange['subject']) {
   };
 }
 
-export function setSuspended(subject: AccessChange['subject'], isSuspended: boolean) {
-  subject.flags = isSuspended ? subject.flags | flags.forbidden : subject.flags & ~flags.forbidden;
+export function setSuspended(subject: AccessChange['subject'], isDisabled: boolean) {
+  subject.flags = isDisabled ? subject.flags | flags.forbidden : subject.flags & ~flags.forbidden;
 }
 
 /**
@@ -59,6 +59,7 @@ export function applyAccessChanges(lock: Lock): number {
   for (const { subject, enable } of changes) {
     setSuspended(subject, !enable);
     const operation = enable ? 'ENABLE' : 'DISABLE';
+    // Only keys have a `userId`: the ID of their owner.
     const type = JPushType[`JPUSH_REMOTE_${'userId' in subject ? 'KEY' : 'USER'}_${operation}`];
     lock.world.phone.receiveMessage({
       type,

@@ -10,6 +10,7 @@ import type { Visit } from '../Visits';
 const { DEAL, ANSWER, REFUSE } = remoteOperations.REMOTE_UNLOCK_TASK_OPEN_STATUS;
 
 interface Answer {
+  /** ID of the phone's certificate. */
   readonly keySn: string;
   readonly sign: string;
   readonly data: string;
@@ -66,6 +67,7 @@ export function answerVisit(request: CloudRequest<Answer>, generalLock: GeneralL
     case REFUSE:
       visit.close('refused', account);
       return;
+    // The user wants to open the door.
     case DEAL: {
       const passwordHash = message.subarray(header.length).toString('hex');
       if (passwordHash === (generalLock.people.getPasswordHash(phone.user) ?? '')) {

@@ -39,7 +39,7 @@ export function requireLock(request: CloudRequest<unknown>, serial: string): Loc
   return lockRegistry(request.world).findOrCreate(sn, deviceModel);
 }
 
-/** User 0 belongs to the lock itself and always has this name. */
+/** Each lock has a default user with ID 0, whose name is fixed. */
 const getUserName = ({ id, name }: LockUser) => (id === 0 ? '默认用户' : decodeName(name));
 
 export function requireUserByName({ users }: Lock, name: string): LockUser {
@@ -61,9 +61,9 @@ export function requireLockKey({ keys }: Lock, id: string): LockKey {
 export function userRow(lock: Lock, user: LockUser, account: Account): LockUserRow {
   const { id } = user;
   const ownKeys = account.certificates.map(({ uid }) => uid);
-  const holdsPhone = lock.keys.some((key) => key.userId === id && ownKeys.includes(key.id));
+  const hasPhoneOfAccount = lock.keys.some((key) => key.userId === id && ownKeys.includes(key.id));
   // Until the lock knows the user's phone, the name identifies the user.
-  const currentUser = holdsPhone || (id !== 0 && getUserName(user) === account.nickName);
+  const currentUser = hasPhoneOfAccount || (id !== 0 && getUserName(user) === account.nickName);
   return {
     id,
     userName: getUserName(user),
@@ -78,20 +78,20 @@ export function userRow(lock: Lock, user: LockUser, account: Account): LockUserR
 }
 
 const { BAYONET_KEY, HUAWEI_KEY, IC_KEY, V_CARD_KEY } = records.UNLOCK_KEY_TYPE;
-const cardTypes: Readonly<Record<string, number | undefined>> = {
+const nfcTypes: Readonly<Record<string, number | undefined>> = {
   [keyIdPrefixes.fob]: BAYONET_KEY,
   [keyIdPrefixes.wallet]: HUAWEI_KEY,
   [keyIdPrefixes.ic]: IC_KEY,
   [keyIdPrefixes.vCard]: V_CARD_KEY,
 };
-const cardType = ({ id }: LockKey) => cardTypes[id.slice(0, 4)];
+const nfcType = ({ id }: LockKey) => nfcTypes[id.slice(0, 4)];
 
 export function userDetail(lock: Lock, user: LockUser): LockUserDetail {
   const userKeys = lock.keys.filter((key) => key.userId === user.id);
   const row = (key: LockKey) => ({
     sn: key.id,
     displayName: decodeName(key.name),
-    type: cardType(key),
+    type: nfcType(key),
     ...getAccessState(lock, key),
   });
   return {
@@ -99,7 +99,7 @@ export function userDetail(lock: Lock, user: LockUser): LockUserDetail {
     passwordEnabled: user.password ? 1 : 0,
     fingerCount: userKeys.filter(({ id }) => id.startsWith(keyIdPrefixes.finger)).length,
     mobiles: userKeys.filter(isPhone).map(row),
-    nfcs: userKeys.filter(cardType).map(row),
+    nfcs: userKeys.filter(nfcType).map(row),
     ...asGeneralLock(lock)?.people.detail(user),
     ...asGeneralLock(lock)?.themes.getChoice(user),
   };

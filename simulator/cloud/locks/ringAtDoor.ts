@@ -7,7 +7,7 @@ import { sessions } from '../accounts/Sessions';
 import { pickTranslation } from '../pickTranslation';
 import { type Visit, visits } from '../Visits';
 
-/** Payload of the notification, which the app receives when the user taps it. */
+/** The app receives this payload when the user taps the notification. */
 function buildNotificationPayload({ architectureType, sn, deviceId }: DeviceRow) {
   switch (architectureType) {
     case 'D1':

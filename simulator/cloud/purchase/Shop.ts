@@ -19,7 +19,7 @@ export interface PlacedOrder extends Order {
   readonly replaces?: Subscription;
 }
 
-/** Only the orders of the sample data set `createTime` and `status`, because they are in the past. */
+/** `createTime` and `status` are only given for the past orders of the sample home. */
 type NewOrder = Omit<PlacedOrder, 'orderId' | 'createTime' | 'status' | 'type' | 'specName'> &
   Partial<Pick<Order, 'createTime' | 'status'>>;
 

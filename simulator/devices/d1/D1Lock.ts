@@ -36,7 +36,7 @@ const newKey = () => randomBytes(16).toString('base64');
 export class D1Lock implements OwnedDevice {
   readonly model = model;
   readonly serial: string;
-  /** True if the lock was factory-new when it was created. */
+  /** True if the lock had no owner when it was added to the world. */
   readonly isNew: boolean;
   /** Sent by the first phone that sets up the lock. */
   keys: D1Keys | undefined;
@@ -47,8 +47,8 @@ export class D1Lock implements OwnedDevice {
   alarms: readonly D1WarningRecord[] = [];
   private setupTaskId = '';
   /**
-   * False while a setup has sent new keys and isn't finished. If the user cancels it, the lock deletes the
-   * keys.
+   * False from the time when a phone sends new keys until the setup ends. If the user cancels the setup, the
+   * lock deletes the keys.
    */
   private areKeysConfirmed = true;
   /** The requests that the lock accepts in its hotspot. */
@@ -123,6 +123,7 @@ export class D1Lock implements OwnedDevice {
     const { keys, world } = this;
     const now = world.clock.now();
     const wallTime = now - new Date(now).getTimezoneOffset() * 60_000;
+    // `true` marks the passwords of D1 locks.
     const opens = redeemTempPassword(this, [keys?.TOTPKey, keys?.unlockPwd, true], typed, wallTime);
     if (opens) {
       this.open({ type: TEMP_PASSWORD_UNLOCK_EVENT, displayName: '' });
@@ -165,6 +166,7 @@ export class D1Lock implements OwnedDevice {
   private scanNetworks() {
     const networks = this.world.wifi.regularNetworks.map(({ ssid, password }) => ({
       SSID: ssid,
+      // 3 = secured
       authMode: password ? 3 : 0,
     }));
     const open = { authMode: 0 };

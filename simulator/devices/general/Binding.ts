@@ -15,6 +15,7 @@ export interface BindInfo {
   readonly tid: string;
   readonly code: string;
   readonly data: string;
+  /** Message authentication code of the decrypted `data`. */
   readonly mac: string;
   readonly aesCiphertext: string;
 }

@@ -108,7 +108,7 @@ export class GeneralLock implements OwnedDevice {
     return this.row.deviceId ?? '';
   }
 
-  /** False for a lock that is asleep (2). `onlineV2` replaces `online` on newer locks. */
+  /** `online`: 0 offline, 1 awake, 2 asleep. Newer locks use `onlineV2` instead. */
   get isOnline(): boolean {
     return (this.status.onlineV2 ?? this.status.online) === 1;
   }
@@ -130,8 +130,8 @@ export class GeneralLock implements OwnedDevice {
   /**
    * Runs a signed operation once. If the app sends it again after a lost response, repeats the first result.
    */
-  runOnce(counter: number | string, sign: string, work: () => void) {
-    const repeatResult = this.resultRepeaters.get(sign);
+  runOnce(counter: number | string, signature: string, work: () => void) {
+    const repeatResult = this.resultRepeaters.get(signature);
     if (repeatResult) {
       repeatResult();
       return;
@@ -145,9 +145,9 @@ export class GeneralLock implements OwnedDevice {
     this.counter += 1;
     try {
       work();
-      this.resultRepeaters.set(sign, () => undefined);
+      this.resultRepeaters.set(signature, () => undefined);
     } catch (error) {
-      this.resultRepeaters.set(sign, () => {
+      this.resultRepeaters.set(signature, () => {
         throw error;
       });
       throw error;
@@ -214,25 +214,25 @@ export class GeneralLock implements OwnedDevice {
     const row = {
       ...commonFields,
       type,
-      time: seconds(commonFields.ctime),
+      time: toSeconds(commonFields.ctime),
       data: JSON.stringify(data),
     };
     this.operateRecords = [row, ...this.operateRecords];
   }
 
-  /** Adds a picture or video from the lock's camera. */
+  /** Adds a picture or video from the lock's camera. `type`: 0 for a ring, 1 for a temporary password. */
   addCapture(capture: Pick<CaptureRecordRow, 'type' | 'imageUrl' | 'videoUrl'>) {
     const commonFields = this.createRecordFields();
-    const row = { ...commonFields, time: seconds(commonFields.ctime), ...capture };
+    const row = { ...commonFields, time: toSeconds(commonFields.ctime), ...capture };
     this.captureRecords = [row, ...this.captureRecords];
   }
 
   addWarning(alarm: Omit<WarningRecordRow, 'id' | 'deviceId' | 'triggerTime'>): WarningRecordRow {
     const commonFields = this.createRecordFields();
-    const row = { ...commonFields, triggerTime: seconds(commonFields.ctime), ...alarm };
+    const row = { ...commonFields, triggerTime: toSeconds(commonFields.ctime), ...alarm };
     this.warningRecords = [row, ...this.warningRecords];
     return row;
   }
 }
 
-const seconds = (ms: number) => Math.floor(ms / 1000);
+const toSeconds = (ms: number) => Math.floor(ms / 1000);

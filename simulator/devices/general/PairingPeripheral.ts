@@ -112,6 +112,7 @@ export class PairingPeripheral implements Peripheral {
       verify(Buffer.from(`${deviceId}${userId}`), String(sign), user.userKey?.publicKey ?? '');
     if (isValid) {
       binding?.bindFromWebPage(user);
+      // This lock has no screen with a code, so the binding ends at once.
       binding?.typeCode();
     }
     return isValid;

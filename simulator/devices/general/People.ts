@@ -30,8 +30,8 @@ export class People {
   constructor(private readonly lock: Lock) {}
 
   /**
-   * Accounts of the sample data have no linked phone at first. Links them to the user of the same name, or to
-   * the next free user.
+   * Returns the account's phone. An account of the sample home isn't linked to a user at first: the first call
+   * links it to the user of the same name, or to the next free user.
    */
   getPhone(account: Account): PairedPhone {
     const existing = this.phones.find((phone) => phone.account === account);
@@ -83,7 +83,7 @@ export class People {
     return user;
   }
 
-  /** The fields of a user in the app's list that don't exist for other lock families. */
+  /** Fields of a user's row in the app's list that General locks fill differently from Tolvin locks. */
   row(user: LockUser, account: Account) {
     const own = this.getPhone(account);
     const phone = own.user === user ? own : this.phones.find((one) => one.user === user);

@@ -27,7 +27,7 @@ const statesOnLock: readonly number[] = [
 /** The themes for a lock's screen, and each user's choice. */
 export class Themes {
   rows: readonly ThemeRow[] = sampleThemes;
-  /** Result code of the next changes: 0 success, 103 too late, others are failures. */
+  /** Result code of the next changes: 0 succeeded, 103 timed out, all others failed. */
   nextResult = 0;
   readonly limits = { maxThemeCount: 8, maxUploadThemeCount: 5 };
   private readonly choices = new Map<LockUser, Choice>();

@@ -3,8 +3,8 @@ import type { Account } from '../../cloud/accounts/Account';
 import type { GeneralLock } from './GeneralLock';
 
 /**
- * The text of the QR code that a lock shows when its administrator resets the password. The app decrypts the
- * code that the user must type on the lock.
+ * The text of the QR code that a lock shows when its administrator resets the password. It contains `code` in
+ * encrypted form. The app shows this code, and the user types it on the lock.
  */
 export function buildPasswordResetText(
   generalLock: GeneralLock,

@@ -30,11 +30,13 @@ AsnProp(bytesField)(Sm2Ciphertext.prototype, 'hash');
 AsnProp(bytesField)(Sm2Ciphertext.prototype, 'text');
 
 const hex = (part: ArrayBuffer) => Buffer.from(part).toString('hex');
+/** ASN.1 removes leading zeros from a number, or adds one as a sign. A coordinate always has 32 bytes. */
 const coordinateHex = (part: ArrayBuffer) => hex(part).padStart(64, '0').slice(-64);
 
 function decryptDer(der: Buffer, privateKey: string): Buffer {
   const { x, y, hash, text } = AsnConvert.parse(der, Sm2Ciphertext);
   const parts = coordinateHex(x) + coordinateHex(y) + hex(hash) + hex(text);
+  // 1: the hash comes before the text.
   return Buffer.from(sm2.doDecrypt(parts, privateKey, 1, { output: 'array' }));
 }
 

@@ -9,8 +9,8 @@ import { GeneralLock } from './GeneralLock';
 const generalLocks = perWorld(() => new Map<Lock, GeneralLock>());
 
 /**
- * Returns the cloud's data of a lock. `row`: the lock in its owners' device lists. Only needed in the first
- * call.
+ * Returns the cloud's data of a lock. Only the first call uses `row`, the lock's entry in its users' device
+ * lists.
  */
 export function getGeneralLock(lock: Lock, row?: DeviceRow): GeneralLock {
   const locks = generalLocks(lock.world);

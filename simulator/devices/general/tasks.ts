@@ -18,6 +18,7 @@ import type { GeneralLock, Task } from './GeneralLock';
 import { hashPassword, type PairedPhone } from './People';
 
 // Changes that apps request from a General lock. Each function returns a task, which the cloud queues.
+// The app lists the types of the records, such as 9, in `generallock/records/`.
 
 const { GENERAL_LOCK_MOP: mop, GENERAL_LOCK_USER_REMOTE_SETTING_TYPE: setting } = remoteOperations;
 const SUCCESS = 0;
@@ -178,12 +179,12 @@ const passwordChanges: Readonly<Record<number, readonly [optType: number, type: 
 /** Deletes the password if `newPasswordHash` is undefined. */
 export function changePassword(
   generalLock: GeneralLock,
-  kind: number,
+  operation: number,
   credentials: Credentials,
   newPasswordHash: string | undefined,
 ): Task {
   const { by } = credentials;
-  const [optType = 0, recordType = 0] = passwordChanges[kind] ?? [];
+  const [optType = 0, recordType = 0] = passwordChanges[operation] ?? [];
   return {
     kind: 'people',
     pendingSetting: createPendingSetting(generalLock, optType, by.account.userId, by.user.id),
@@ -203,7 +204,7 @@ export function changePassword(
 }
 
 /** The types of the record and of the push message, by operation. */
-const suspensions: Readonly<Record<number, readonly [record: number, push: number]>> = {
+const accessOperations: Readonly<Record<number, readonly [record: number, push: number]>> = {
   [mop.RemoteDisableUser]: [5, JPushType.JPUSH_GENERAL_LOCK_REMOTE_TRUN_OFF_USER],
   [mop.RemoteEnableUser]: [6, JPushType.JPUSH_GENERAL_LOCK_REMOTE_TRUN_ON_USER],
   [mop.RemoteDisableKey]: [7, JPushType.JPUSH_GENERAL_LOCK_REMOTE_TRUN_OFF_KEY],
@@ -212,13 +213,13 @@ const suspensions: Readonly<Record<number, readonly [record: number, push: numbe
 
 export function suspendOrResume(
   generalLock: GeneralLock,
-  kind: number,
+  operation: number,
   credentials: Credentials,
   subject: LockUser | LockKey,
 ): Task {
   const { lock } = generalLock;
-  const enable = kind === mop.RemoteEnableUser || kind === mop.RemoteEnableKey;
-  const [recordType = 0, pushType = 0] = suspensions[kind] ?? [];
+  const enable = operation === mop.RemoteEnableUser || operation === mop.RemoteEnableKey;
+  const [recordType = 0, pushType = 0] = accessOperations[operation] ?? [];
   const owner = 'userId' in subject ? lock.findUser(subject.userId) : subject;
   queueAccessChange(lock, { subject, enable, operatorId: credentials.by.account.userId });
   return {
@@ -344,6 +345,7 @@ export function applyParams(generalLock: GeneralLock, { u_time, ...requested }: 
         if (val === undefined || val === before[type]) {
           continue;
         }
+        // An app requested the change (`initiatorType` 1), and the lock reports it (`submitType` 0).
         generalLock.addRecord(17, {
           type,
           val,

@@ -62,6 +62,7 @@ export function switchTheme(
   const status = on ? 1 : 2;
   choice.customEnabledStatus = status;
   if (on) {
+    // The app shows this theme while the change is pending.
     choice.themeIdSyncing = choice.themeId;
   }
   const optType = on ? operation.ENABLE_USER_THEME : operation.DISABLE_USER_THEME;

@@ -10,7 +10,7 @@ import type { LockLink } from './LockLink';
 const address = '192.168.43.1:36501';
 const startMarker = Buffer.of(0xa5, 0x5a);
 const HEADER_LENGTH = 6;
-/** The phone must receive the notice before the hotspot closes. */
+/** Gives the phone time to receive `BLE_P_CMD_CLOSE_SOCKET_NOTI` before the hotspot closes. */
 const CLOSE_DELAY_MS = 200;
 
 export const hasHotspot = ({ model }: Lock) =>

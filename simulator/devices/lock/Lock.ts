@@ -60,7 +60,7 @@ export interface KeyEnrolment {
 export class Lock implements OwnedDevice {
   readonly model: string;
   readonly serial: string;
-  /** Code of the lock's mechanics in the catalogue. */
+  /** Code of the hardware structure, from `lockModels`. */
   readonly structure: string;
 
   adminPassword: string | undefined;
@@ -77,7 +77,7 @@ export class Lock implements OwnedDevice {
   time = { zone: 8, offset: 0 };
   settings = factorySettings();
   volume = 2;
-  /** One bit for each enabled method: password, finger, card, phone, backup phone. */
+  /** One bit for each enabled method. From the lowest: password, finger, card, phone, backup phone. */
   unlockModes = 0b01111;
   firmware: Version = [1, 26, 4210];
   newFirmware: Version | undefined;

@@ -22,7 +22,7 @@ export function bindPhone(lock: Lock): number {
   if (bondResult === 0 && !lock.keys.some(({ id }) => id === phoneKey)) {
     storeKey(lock, { ...createLockKey('androidPhone', '手机', 0), id: phoneKey });
     if (faults.oldRequest) {
-      // The app can't report the new key, because this format doesn't contain the lock's serial.
+      // The older request doesn't contain the lock's serial. So the app can't report the new key to the cloud.
       reportPhone(lock, phoneKey);
     }
   }
@@ -86,7 +86,7 @@ const cardEvents: Readonly<Record<string, Parameters<typeof openDoor>[1] | undef
   [keyIdPrefixes.wallet]: 'WALLET_UNLOCK_EVENT',
 };
 
-/** Skips suspended keys and users, and all keys if the unlock method is disabled. */
+/** Skips disabled keys and users, and all keys if the unlock method is disabled. */
 const findUsableKey = (
   lock: Lock,
   unlockMode: number,

@@ -3,7 +3,7 @@ import { toKeyLogEvent } from './commands/keys';
 import type { Lock } from './Lock';
 import type { LockKey } from './usersAndKeys';
 
-/** Adds a key to the lock. If the key is a phone, the app reports it to the cloud. */
+/** Adds a key to the lock, but not to the cloud: usually, the app reports new phones there. */
 export function storeKey(lock: Lock, key: LockKey) {
   lock.keys = [...lock.keys, key];
   lock.log.add(toKeyLogEvent(key, 'ADD'), key.userId, key);

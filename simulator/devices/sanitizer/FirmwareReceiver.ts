@@ -37,7 +37,8 @@ export class FirmwareReceiver {
     const [kind] = chunk;
     const number = chunk.readUInt16LE(1);
     const content = chunk.subarray(3);
-    // These constants call a chunk a package. The first chunk of a file contains its index, length and checksum.
+    // `START_PACKAGE` and `FINALLY_PACKAGE` mark the first and last chunk of a file. The first one contains the
+    // file's index, length and checksum.
     if (kind === ble.START_PACKAGE) {
       this.startFile(number, content.readUInt32LE(0), content.readUInt32LE(4));
       return undefined;

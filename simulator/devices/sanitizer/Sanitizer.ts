@@ -18,7 +18,7 @@ const { DEVICE_WORK_MODE_FANGYI, DEVICE_WORK_MODE_JIANCE, SYSTEM_STATE } = BleCo
 const { BOOTING, POWER_OFF, POWER_ON, SHUTTING_DOWN } = SYSTEM_STATE;
 
 const SWITCH_DELAY_MS = 1500;
-const RESTART_DELAY_MS = 2000;
+const RESTART_DURATION_MS = 2000;
 /** How long the sanitizer stays in upgrade mode without a phone. */
 const RECONNECT_TIMEOUT_MS = 10_000;
 
@@ -178,10 +178,11 @@ export class Sanitizer implements OwnedDevice {
     });
   }
 
+  /** `isUpgrading`: restarts in upgrade mode. */
   restart(isUpgrading: boolean) {
     this.isRestarting = true;
     this.bluetoothLink?.close();
-    this.world.clock.schedule(RESTART_DELAY_MS, () => {
+    this.world.clock.schedule(RESTART_DURATION_MS, () => {
       this.isRestarting = false;
       this.isUpgrading = isUpgrading;
       this.startReconnectTimeout();

@@ -11,7 +11,7 @@ const { ACCESSORY_MSG_CMD: accessoryCommand, RECEIVE_MQTT_MSG_TYPE: messageType 
 
 /** How many phones can manage a sanitizer through the cloud at the same time. */
 const MAX_PHONES = 3;
-/** Rejects older commands, to prevent replay. */
+/** The accessory rejects older commands, to prevent replay. */
 const MAX_COMMAND_AGE_S = 60;
 
 interface Envelope {

@@ -6,7 +6,7 @@ const { DESC_FILE_NAME } = formats.FILE_PATH.SANITIZER;
 const { NORMAL } = formats.SANITIZER_UPGRADE.PKG_TYPE;
 // VKM is the main firmware, ION the firmware of the ion generator.
 const { ION_PKG, NEW_VKM_PKG, OLD_VKM_PKG, ZIP_PKG } = formats.SANITIZER_UPGRADE.FILE_TYPE;
-/** Type of a package that contains the intermediate firmware and a normal package. */
+/** Package type: an intermediate firmware, and a normal package that is installed after it. */
 const WITH_INTERMEDIATE = 1;
 
 export type Version = readonly [major: number, minor: number, build: number];

@@ -1,4 +1,4 @@
-// A frame contains 5A A5, length, checksum, command and content.
+// A frame contains 5A A5, length, checksum, command and content. The length includes the two checksum bytes.
 import { concatFields, u16 } from '../lock/fields';
 
 const startMarker = Buffer.from([0x5a, 0xa5]);

@@ -54,6 +54,7 @@ export function handleSanitizerFrame(sanitizer: Sanitizer, frame: Buffer, link: 
       }
       const errorCode = findErrorCode(sanitizer, command, link);
       const answer = errorCode ? u16(errorCode) : handler(sanitizer, content, link);
+      // An answer has the command's code with the high bit set.
       link.send(encodeFrame(command | 0x80, answer));
     } catch (error) {
       const text = String(error);
@@ -67,6 +68,7 @@ function findErrorCode(sanitizer: Sanitizer, command: number, { isAuthenticated 
     return allowedWhileUpgrading.has(command) ? undefined : REJECTED;
   }
   if (sanitizer.faults.refuses || !(isAuthenticated || allowedBeforeAuthentication.has(command))) {
+    // The fault only affects one command.
     sanitizer.faults = {};
     return REJECTED;
   }

@@ -29,7 +29,7 @@ export function addNewSanitizer(world: World, model = 'R-M3'): Sanitizer {
 /** The QR codes that the app can scan: `own` on the sanitizer's screen, the others on its back. */
 export function getQrCodes({ row, address, localKey, hadBond }: Sanitizer) {
   const { macAddr, barCode = '' } = row.extData ?? {};
-  // Whether the sanitizer is active, then the activation time in seconds.
+  // First digit: 1 if the sanitizer has been activated. The rest is the activation time in seconds.
   const activation = hadBond ? '11709251200' : '00';
   const key = localKey.toString('hex');
   return {

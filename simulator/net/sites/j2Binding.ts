@@ -9,7 +9,7 @@ import { jsonResponse, site } from '../Site';
 
 const { LOCK_INFO_SHOW_TYPE_PHONE_NOT_AUTH } = locks;
 
-/** Handles the URL in the QR code of a lock that binds phones by phone number. */
+/** Handles the URL in the QR code of a J2 lock, which identifies the user by phone number. */
 export const j2Binding = site([`${settings.platformUrl}/j2/bind`], {
   answer({ world, url: { searchParams } }) {
     const mobile = searchParams.get('mobile') ?? '';
@@ -26,6 +26,7 @@ export const j2Binding = site([`${settings.platformUrl}/j2/bind`], {
         throw new ServiceError('ERROR_HTTP_SMS_BIND_PHONE_CODE_EXPIRE', 'No lock shows this code');
       }
       const row = account.cardRows().find(({ sn }) => sn === lock.serial);
+      // Any other type means that the lock already knows this phone.
       if (row && row.extData?.showType !== LOCK_INFO_SHOW_TYPE_PHONE_NOT_AUTH) {
         throw new ServiceError(
           'ERROR_TYPE_SMS_BIND_PHONE_ALREADY',

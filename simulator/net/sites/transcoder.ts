@@ -17,7 +17,7 @@ const checkValue = (md5: string) =>
 
 const md5Hex = (bytes: Uint8Array) => createHash('md5').update(bytes).digest('hex').toUpperCase();
 
-/** The form data of Node. React Native's types hide it and have no methods for reading. */
+/** Node's `FormData`. React Native's types declare the class without methods for reading. */
 interface ReceivedForm {
   get(name: string): { arrayBuffer(): Promise<ArrayBuffer> } | null;
 }

@@ -47,7 +47,7 @@ const texts = localize({
   },
 });
 
-/** Computes the eight-digit code from the data that the device has shown. */
+/** Computes the eight-digit code from the device's data, which is in the URL. */
 async function createCode(purpose) {
   const deviceData = ['sn', 'rand', 'sign'].map((name) => pageParams.get(name)).join('|');
   const digest = await crypto.subtle.digest(

@@ -1,4 +1,5 @@
-// Shared by the platform's web pages: parameters from the app, messages to and from it, and widgets.
+// Shared by the platform's web pages: parameters from the app, messages to and from it, and widgets. The
+// simulator also serves this file in the folder of each page.
 
 const hashParams = new URLSearchParams(location.hash.split('?')[1]);
 
@@ -25,7 +26,7 @@ export const commonTexts = localize({
 
 const [networkPath] = location.pathname.split(/(?<=\/net\/)/);
 
-/** The simulator serves all hosts of the simulated network under one path. */
+/** Converts a URL of the simulated network to one that the browser can open. */
 export const toSimulatorUrl = (url = '') => url.replace(/^(https?):\/\//, `${networkPath}$1/`);
 
 const pendingRequests = new Map();
@@ -35,13 +36,13 @@ const pendingRequests = new Map();
  * numbers.
  */
 export function postToApp(cmd, data) {
-  // The app returns `requestId` only for some commands, so these pages match responses in another way.
+  // Not all responses include this ID, so these pages match them with `getRequestKey`.
   window.ReactNativeWebView?.postMessage(JSON.stringify({ cmd, data, requestId: `${cmd}` }));
 }
 
 /**
- * Returns the key that a request and its response have in common: the ID in `data` for calls to the back end,
- * otherwise the command.
+ * Returns the value by which a response is matched to its request: the ID in `data` for calls to the back
+ * end, otherwise the command.
  */
 const getRequestKey = ({ cmd, data }) => data?.requestId ?? cmd;
 
@@ -90,6 +91,7 @@ const SIGN = 64;
 
 /** Signs a text with the user's key. */
 export async function signText(signPlainData) {
+  // Type 0: the text is encoded as UTF-8.
   const { retCode, data } = await requestFromApp(SIGN, { signPlainData, type: 0 });
   if (retCode !== 0) {
     throw new Error(commonTexts.failed);

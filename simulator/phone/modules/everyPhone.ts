@@ -12,7 +12,7 @@ export const backKey = facility('BackKey', ({ phone }) => ({
   },
 }));
 
-/** An iPhone only checks URL schemes that the app has declared. */
+/** On an iPhone, `canOpenURL` returns false for all schemes that the app hasn't declared. */
 const declaredSchemes = ['http', 'https', ...expo.ios.infoPlist.LSApplicationQueriesSchemes];
 
 export const links = facility('Links', (world) => ({

@@ -28,14 +28,14 @@ export const files = facility('Files', (world) => {
         name.toLowerCase(),
         value,
       ]);
-      const answer = await sendNetRequest({
+      const response = await sendNetRequest({
         world,
         method: 'PUT',
         url: new URL(url),
         headers: Object.fromEntries(lowerCaseHeaders),
         body,
       });
-      return answer.status;
+      return response.status;
     },
   };
 });
@@ -67,6 +67,7 @@ export const fileModule = nativeModule<FileModuleContract>(
     },
     /** All videos show the same visitor. */
     async getImageFromVideo(path) {
+      // Throws if there is no such file.
       files.read(path);
       const image = `${path}.svg`;
       files.write(image, await readFile(videoFrame));

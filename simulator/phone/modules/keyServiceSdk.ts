@@ -20,7 +20,7 @@ function toAnswer(work: () => string): QEVResponse {
 
 export const keyServiceSdk = nativeModule<QEVModuleContract>('QEVModule', (world) => {
   const service = keyService(world);
-  // An "auth key" encrypts the secret of a device.
+  // An "auth key" encrypts the secret of a device. A licence allows a user to decrypt it.
   const deviceKeys = authKeys(world);
 
   /** Returns a user's key. Throws if the session belongs to another user. */
@@ -40,20 +40,20 @@ export const keyServiceSdk = nativeModule<QEVModuleContract>('QEVModule', (world
       }),
     decryptDataWithUserKey: (session, cipher, label) =>
       toAnswer(() => decrypt(cipher, requireUserKey(session, label)).toString('base64')),
-    createAuthKey: (session, label) =>
+    createAuthKey: (session, userKeyLabel) =>
       toAnswer(() => {
-        requireUserKey(session, label);
+        requireUserKey(session, userKeyLabel);
         return deviceKeys.create();
       }),
-    getAuthKeyPublicKey: (session, label) =>
+    getAuthKeyPublicKey: (session, authKeyLabel) =>
       toAnswer(() => {
         // Throws if the session is invalid.
         service.ownerOf(session);
-        return deviceKeys.find(label).publicKey;
+        return deviceKeys.find(authKeyLabel).publicKey;
       }),
-    issueAuthKeyLicense: (session, request, label) =>
+    issueAuthKeyLicense: (session, request, userKeyLabel) =>
       toAnswer(() => {
-        requireUserKey(session, label);
+        requireUserKey(session, userKeyLabel);
         return deviceKeys.issueLicence(request);
       }),
     decryptDataWithAuthKey: (session, licence, cipher) =>

@@ -15,17 +15,17 @@ export const keyStore = nativeModule<PeripheralBleModuleContract>(
   (world) => {
     const { phone } = world;
     const { keys } = phone;
-    // Operations that return a number or a digit return 0 for success.
+    // For operations that return a status, 0 or "0" means success. Key type 1 is the user's key.
     return {
       checkSecurityHardware() {
         keys.hasShownRisk = !keys.hasSecureHardware;
         return keys.hasSecureHardware;
       },
-      initQEV(path, tokenServiceUrl, serviceUrl, keyUrl, ticket) {
+      initQEV(path, tokenServiceUrl, protectionUrl, serviceUrl, ticket) {
         if (!phone.online) {
           throw new ServiceError('DA_ERROR_CLOUD_CNT_CONNECT_HOST');
         }
-        const config = [path, tokenServiceUrl, serviceUrl, keyUrl].join(' ');
+        const config = [path, tokenServiceUrl, protectionUrl, serviceUrl].join(' ');
         const folder = phone.facts.os === 'android' ? '/qev' : '';
         // The SDK only works with these URLs, in this order.
         if (config !== [folder, keyTokenServiceUrl, keyProtectionUrl, keyServiceUrl].join(' ')) {
@@ -35,6 +35,7 @@ export const keyStore = nativeModule<PeripheralBleModuleContract>(
       },
       initData: (userId, deviceId, restored) => keys.bind(String(userId), deviceId, restored),
       initKeyStore: (owner) => keys.createUserKey(owner),
+      /** Imports a key that the cloud has created for the user. */
       initAgentKeyStore: (ticket, password, label, owner) =>
         keys.loadAgentKey(ticket, password, label, owner),
       checkUserKeyLabelState: (label) => (keys.selectUserKey(label) ? '0' : '1'),

@@ -1,7 +1,10 @@
 import type { PermissionModuleContract } from '@platform/native/PermissionModule';
 import { facility, nativeModule } from '../PhoneModule';
 
-/** Shares its state with the switch for the app's notifications in the phone's settings. */
+/**
+ * The user can also switch notifications on and off in the phone's settings. The entry 'notifications' of
+ * `refusedPermissions` is the state of that switch.
+ */
 const NOTIFICATION_PERMISSION = 'android.permission.POST_NOTIFICATIONS';
 
 export const permissions = facility('Permissions', ({ phone }) => ({

@@ -7,7 +7,7 @@ export const sanitizerRadio = nativeModule<BleModuleContract>('BleModule', (worl
   initBle: () => undefined,
   getBleStatus: () => radio(world).state,
   openBle: () => bluetooth(world).switchOn(),
-  // Scans either for one sanitizer, or for all sanitizers until `filter.timeout`.
+  // With an address, the timeout is the second argument. Otherwise, it is part of the filter.
   scanDevices: (...[filter, timeout]) =>
     'macAddress' in filter
       ? radio(world).startScan(filter.macAddress, timeout ?? 0)

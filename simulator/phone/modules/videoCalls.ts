@@ -41,6 +41,7 @@ export const videoCalls = facility('VideoCalls', (world) => {
     },
     mute(id, what, muted) {
       const call = findCall(id);
+      // Only logs changes.
       if (call && call.isHeard[what] === muted) {
         call.isHeard[what] = !muted;
         logEvent(muteTitles[what][muted ? 1 : 0]);

@@ -14,7 +14,8 @@ interface AccountOptions {
   readonly nickName?: string;
   /**
    * Where the user's key is. `none`: there is none, as before the first sign-in. `here`: on this phone.
-   * `elsewhere`: on another phone. `agent`: in the key service, protected by an agent password.
+   * `elsewhere`: on another phone. `agent`: only in the key service, because the cloud created it for the
+   * user.
    */
   readonly key?: 'none' | 'here' | 'elsewhere' | 'agent';
   /** The phone also has its own key, from an older version of the app. */
@@ -30,7 +31,7 @@ declare module '../World' {
   }
 }
 
-/** The app does the same after each sign-in and at every start. */
+/** Binds the phone's key store to the user, as the app does after each sign-in and at every start. */
 const bindPhone = ({ phone }: World, { userId }: Account) =>
   phone.keys.bind(String(userId), phone.deviceId, null);
 

@@ -23,6 +23,7 @@ declare module '../World' {
 export const sanitizer = worldPart('sanitizer', (world) => (row = sanitizerRow(sampleInBase)) => {
   const { attach } = row.extData ?? {};
   const accessory = new Accessory(attach ? DI_ZUO : DAN_JI, {
+    // A sanitizer without an accessory can be put into a base later. The base then has these IDs.
     deviceId: attach?.deviceId ?? `base-${row.deviceId}`,
     devId: attach?.devId ?? `base-${row.devId}`,
     deviceMqttTopic: attach?.deviceMqttTopic ?? 'sanitizer-base',

@@ -25,8 +25,7 @@ export function Backdrop(props: BackdropProps) {
   const canTap = useCanTap();
   useEffect(registerOpenDialog, []);
   const announcement = [label, details].filter(Boolean).join('. ');
-  // Digits are ignored when comparing texts. Otherwise a countdown would restart the announcement every
-  // second.
+  // Ignores changes of digits, so that a countdown isn't announced every second.
   useAnnounceForAccessibility(announcement, announcement.replace(/\d+/g, '0'));
   const keyboard = useKeyboardHeight();
   const overlayStyle = {

@@ -29,7 +29,7 @@ export function Base64Image(props: Base64ImageProps) {
       accessible={onPress !== undefined}
       role={onPress && 'button'}
       aria-label={label}
-      // While a text file is being downloaded, it counts as failed. That must not disable the button.
+      // `RemoteImage` reports an error until a text file is downloaded. That must not disable the button.
       disabled={!onPress || (failedUrl === imageUrl && !isText)}
       onPress={onPress}
     >

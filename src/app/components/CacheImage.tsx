@@ -19,6 +19,7 @@ export function CacheImage({
       resizeMode={resizeMode}
       style={style}
       failureIcon="imageOutline"
+      // Icons and product photos, which have a transparent background, are shown with "contain".
       isTransparent={resizeMode === 'contain'}
     />
   );

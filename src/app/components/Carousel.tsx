@@ -40,7 +40,7 @@ export function Carousel({ pages, width, autoPlay, hasDots }: CarouselProps) {
         count={count}
         index={index}
         width={width}
-        // All pages are rendered, so that the highest one determines the height.
+        // All pages are rendered, so that the tallest one determines the height.
         offscreenPageLimit={count}
         onIndexChange={setSelected}
         onDragChange={setDragging}

@@ -12,7 +12,9 @@ interface GuideScreenProps {
   /** URLs. Several pictures are shown as a slideshow. */
   pictures: readonly string[];
   pictureHeight?: number;
-  /** Only for a single picture. */
+  /**
+   * For hidden functions: screen readers don't announce the picture as a button. Only for a single picture.
+   */
   onPressPicture?: () => void;
   title?: string;
   text?: string;

@@ -19,7 +19,7 @@ export function Icon({ name, size = 24, color = COLOR.COLOR_333333, label }: Ico
       width={size}
       height={size}
       viewBox="0 0 24 24"
-      style={[styles.whole]}
+      style={[styles.icon]}
       role="img"
       aria-label={label}
       aria-hidden={!label}
@@ -30,4 +30,4 @@ export function Icon({ name, size = 24, color = COLOR.COLOR_333333, label }: Ico
 }
 
 // Browsers would shrink the icon in a full row; phones don't.
-const styles = StyleSheet.create({ whole: { flexShrink: 0 } });
+const styles = StyleSheet.create({ icon: { flexShrink: 0 } });

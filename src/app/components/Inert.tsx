@@ -15,6 +15,7 @@ interface InertProps {
 export function Inert({ when, style, children }: InertProps) {
   return (
     <View
+      // Prevents React Native from restructuring the native views when `when` changes.
       collapsable={false}
       style={style}
       onStartShouldSetResponderCapture={() => when}

@@ -22,7 +22,7 @@ export interface NormalTextCellProps {
    */
   onClick?: () => unknown;
   disabled?: boolean;
-  /** Selectable rows pass their role and `checked` to the screen reader. */
+  /** Role for the screen reader. Selectable rows also set `checked`. */
   role?: 'button' | 'switch' | 'radio' | 'checkbox';
   checked?: boolean;
   /** Minimum height. */
@@ -35,7 +35,7 @@ export interface NormalTextCellProps {
   /** Shows a red dot for new content. */
   showNotice?: boolean;
   leftIcon?: () => ReactNode;
-  /** Selectable rows show their busy state in this icon. */
+  /** Selectable rows show `isBusy` in this icon. Other rows show a separate spinner. */
   rightIcon?: (isBusy: boolean) => ReactNode;
   /** Shows an arrow, for rows that open another screen. */
   showEntryIcon?: boolean;

@@ -16,7 +16,7 @@ interface OptionGroupProps<Value> {
   onSelect: (value: Value) => unknown;
 }
 
-/** A card of options with a single selection. Controlled: the check mark follows `selected`. */
+/** A card of options with a single selection. The check mark only moves when `selected` changes. */
 export function OptionGroup<Value extends string | number | boolean>(
   props: OptionGroupProps<Value>,
 ) {

@@ -17,11 +17,11 @@ interface PageProps {
   /** Enables pull to refresh. The indicator shows until the promise settles. */
   onRefresh?: () => Promise<unknown>;
   /**
-   * For content that scrolls by itself and has its own margins, such as a list or a keypad. Read
-   * `PageBottomInset` for the space to keep free at the bottom.
+   * For a list, which scrolls by itself, or a layout of fixed height, such as a keypad. The page then adds no
+   * margins. `PageBottomInset` contains the space to keep free at the bottom.
    */
   fill?: boolean;
-  /** True for screens above the tab bar. */
+  /** True in a tab of the main screen, where the tab bar fills the safe area. */
   inTab?: boolean;
   backgroundColor?: string;
 }
@@ -45,7 +45,7 @@ export function Page(props: PageProps) {
     </PageBottomInset>
   ) : (
     <ScrollView
-      // With a footer, the footer itself moves up with the keyboard.
+      // A footer moves up with the keyboard and shrinks the scroll view, so no inset is needed.
       automaticallyAdjustKeyboardInsets={!footer}
       // The prop above only works on iOS.
       style={[styles.page, !footer && isAndroid() && { marginBottom: keyboard }]}
@@ -72,7 +72,7 @@ export function Page(props: PageProps) {
   );
 }
 
-/** On phones with a home indicator, the safe area is most of the margin. */
+/** The safe area or the keyboard counts as part of the margin. */
 const footerPadding = (coveredHeight: number) => Math.max(coveredHeight + 8, MARGIN);
 
 const MARGIN = 16;

@@ -12,8 +12,8 @@ type PasswordFieldProps = Omit<ComponentProps<typeof FormField>, 'secureTextEntr
 export function PasswordField(props: PasswordFieldProps) {
   const [isVisible, setVisible] = useState(false);
   return (
-    // The default iOS keyboard would insert curly quotes.
     <FormField
+      // The default iOS keyboard would insert curly quotes.
       keyboardType="ascii-capable"
       {...noAutocorrect}
       {...props}

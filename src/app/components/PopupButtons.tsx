@@ -36,12 +36,12 @@ export function PopupButtons({ buttons }: { buttons: readonly PopupButton[] }) {
   );
 }
 
-const line = { borderColor: COLOR.COLOR_E7E7E7 };
+const separatorColor = { borderColor: COLOR.COLOR_E7E7E7 };
 
 const styles = StyleSheet.create({
-  row: { ...line, flexDirection: 'row', borderTopWidth: StyleSheet.hairlineWidth },
+  row: { ...separatorColor, flexDirection: 'row', borderTopWidth: StyleSheet.hairlineWidth },
   button: { flex: 1, minHeight: 47, paddingHorizontal: 8, paddingVertical: 8 },
-  withSeparator: { ...line, borderLeftWidth: StyleSheet.hairlineWidth },
+  withSeparator: { ...separatorColor, borderLeftWidth: StyleSheet.hairlineWidth },
   title: { textAlign: 'center' },
   main: { fontWeight: '600' },
 });

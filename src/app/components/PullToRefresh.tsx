@@ -7,7 +7,10 @@ interface PullToRefreshProps extends Pick<RefreshControlProps, 'offset'> {
   onRefresh: () => Promise<unknown>;
 }
 
-/** Pass this as the `refreshControl` of a scroll view or list, which adds further props. */
+/**
+ * Pass this as the `refreshControl` of a scroll view or list. React Native then adds props that
+ * `RefreshControl` needs.
+ */
 export function PullToRefresh({ onRefresh, ...others }: PullToRefreshProps) {
   const [isRunning, setRunning] = useState(false);
   const refresh = async () => {

@@ -28,17 +28,17 @@ const defaultStyle: RadioGroupStyle = {
   activeColor: COLOR.COLOR_2550F7,
 };
 
-const Group = createContext<RadioGroupState>({
+const RadioGroupContext = createContext<RadioGroupState>({
   ...defaultStyle,
   selectedIndex: 0,
   onSelect: () => {},
 });
-const RadioIndex = createContext(0);
+const RadioIndexContext = createContext(0);
 
-export const useRadioGroup = () => useContext(Group);
+export const useRadioGroup = () => useContext(RadioGroupContext);
 
 /** Index of the calling button in its group. */
-export const useRadioIndex = () => useContext(RadioIndex);
+export const useRadioIndex = () => useContext(RadioIndexContext);
 
 interface RadioGroupProps extends Partial<RadioGroupStyle> {
   selectedIndex?: number;
@@ -67,15 +67,15 @@ export function RadioGroup(props: RadioGroupProps) {
     },
   };
   return (
-    <Group value={state}>
+    <RadioGroupContext value={state}>
       <View role="radiogroup" style={style}>
         {Children.toArray(children).map((button, index) => (
           // biome-ignore lint/suspicious/noArrayIndexKey: buttons are identified by their index.
-          <RadioIndex key={index} value={index}>
+          <RadioIndexContext key={index} value={index}>
             {button}
-          </RadioIndex>
+          </RadioIndexContext>
         ))}
       </View>
-    </Group>
+    </RadioGroupContext>
   );
 }

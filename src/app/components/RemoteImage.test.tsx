@@ -86,7 +86,7 @@ function Row({ imageUrl, onPress, onFailure }: RowProps) {
   return <HttpImage label="photo" imageUrl={imageUrl} onPress={onPress} onError={onError} />;
 }
 
-test('an image becomes pressable after loading, and reports a failure only once', () => {
+test('makes an image pressable after loading, and reports each failure once', () => {
   const onPress = jest.fn();
   const failures: string[] = [];
   const row = (imageUrl: string) => (

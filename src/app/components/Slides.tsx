@@ -5,14 +5,14 @@ import { Animated, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { Gesture, GestureDetector } from 'react-native-gesture-handler';
 import { animationDuration } from './animationDuration';
 
-/** Seconds of movement added to a swipe when it is released, so that a short, quick swipe turns the page. */
+/** A released swipe counts as if it had continued for this time, so that a short, quick swipe is enough. */
 const MOMENTUM_S = 0.15;
 
 interface SlidesProps {
   count: number;
   /** Index of the current slide. */
   index: number;
-  /** Called after a swipe. Without it, only the parent changes the slide. */
+  /** Called after a swipe. Without it, the user can't swipe. */
   onIndexChange?: (index: number) => void;
   /** Called when the user starts or stops dragging. */
   onDragChange?: (isDragging: boolean) => void;
@@ -49,7 +49,7 @@ export function Slides(props: SlidesProps) {
   } = props;
   const screen = useWindowDimensions();
   const { width = screen.width } = props;
-  /** The position of the view in slides, with fractions during a swipe. */
+  /** Index of the visible slide, with fractions during a swipe. */
   const [position] = useState(() => new Animated.Value(index));
 
   const key = keyOf?.(index);

@@ -19,6 +19,7 @@ interface StepsProps {
 export function Steps({ titles, current, hasFailed = false, isOnDark = false }: StepsProps) {
   const color = isOnDark ? COLOR.COLOR_WHITE : COLOR.COLOR_333333;
   const futureColor = isOnDark ? COLOR.COLOR_B4B4B4 : COLOR.COLOR_747474;
+  // After the last step, announces its title, e.g. "Done".
   useAnnounceForAccessibility(titles[current] ?? titles.at(-1));
   return (
     <View role="list">
@@ -27,7 +28,7 @@ export function Steps({ titles, current, hasFailed = false, isOnDark = false }: 
           key={title}
           role="listitem"
           aria-current={index === current}
-          style={[styles.step, index < titles.length - 1 && styles.followed]}
+          style={[styles.step, index < titles.length - 1 && styles.notLast]}
         >
           <View style={styles.rail}>
             <Mark
@@ -74,13 +75,13 @@ function Mark({ isDone, isCurrent, hasFailed, color }: MarkProps) {
   return hasFailed ? (
     <Icon name="closeCircle" color={COLOR.COLOR_DA1111} />
   ) : (
-    <ActivityIndicator color={color} style={styles.turning} />
+    <ActivityIndicator color={color} style={styles.spinner} />
   );
 }
 
 const styles = StyleSheet.create({
   step: { flexDirection: 'row', gap: 12 },
-  followed: { minHeight: 52, paddingBottom: 4 },
+  notLast: { minHeight: 52, paddingBottom: 4 },
   rail: { width: 24, alignItems: 'center', gap: 4 },
   line: {
     flex: 1,
@@ -90,7 +91,7 @@ const styles = StyleSheet.create({
     backgroundColor: COLOR.COLOR_E7E7E7,
   },
   doneLine: { backgroundColor: COLOR.COLOR_38A64F },
-  turning: { width: 24, height: 24 },
+  spinner: { width: 24, height: 24 },
   title: { flex: 1 },
   failed: { color: COLOR.COLOR_DA1111 },
 });

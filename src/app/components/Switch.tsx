@@ -8,7 +8,7 @@ interface SwitchProps {
   disabled?: boolean;
   /** True until the device has confirmed `value`. */
   pending?: boolean;
-  /** Called with the requested value. Controlled: the switch follows `value`. */
+  /** Called with the requested value. The switch only moves when `value` changes. */
   onValueChange: (value: boolean) => unknown;
 }
 

@@ -20,11 +20,11 @@ export function TapGuard({ resetKey, style, children }: TapGuardProps) {
       // Without this, React Native would restructure the native views each time the style changes.
       collapsable={false}
       style={[style, !canTap && styles.blocked]}
-      // Catches touches that the phone has assigned to the old content before drawing the new one.
+      // Until the new content is drawn, the phone sends touches to the old one. These are caught here.
       onStartShouldSetResponderCapture={() => !canTap}
     >
       {children}
-      {/* In browsers, components with their own touch handlers need this cover too. */}
+      {/* In browsers, children that set `pointerEvents` themselves would still receive touches. */}
       {!canTap && <View style={styles.cover} />}
     </View>
   );

@@ -17,5 +17,7 @@ export function Text({ style, ...props }: ComponentPropsWithRef<typeof PhoneText
   );
 }
 
-/** Some Android manufacturers replace the default font. An empty name selects the system font. */
+/**
+ * Some Android phones use the manufacturer's font if `fontFamily` is missing. An empty name prevents that.
+ */
 const systemFont = { fontFamily: '' };

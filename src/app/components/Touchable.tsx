@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { Pressable, type Role, type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
 import { usePress } from './usePress';
 
-/** Minimum width and height of a touch target, including the area around it. */
+/** Minimum width and height of the touch target. A smaller icon is centered in it. */
 const MIN_TARGET_SIZE = 44;
 
 interface TouchableProps {

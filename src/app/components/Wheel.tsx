@@ -61,7 +61,7 @@ export function Wheel({ label, options, selected, onScrollPast, onSelect }: Whee
   };
 
   // Runs after each render: if the parent rejects a selection, `selected` doesn't change, but the wheel has
-  // to return.
+  // to turn back.
   useEffect(() => {
     if (!restTimer.current && middleIndex() !== selected) {
       scrollToOption(selected);

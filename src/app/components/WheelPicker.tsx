@@ -17,7 +17,7 @@ export interface WheelPickerProps {
   accessibilityLabels?: readonly string[];
   /** The initial index of each wheel. */
   selected: readonly number[];
-  /** Called after each change. Returns the indexes to use, for combinations that aren't allowed. */
+  /** Called after each change. Corrects a combination that isn't allowed. */
   constrain?: (selected: readonly number[]) => readonly number[];
   cancelText?: string;
   confirmText?: string;
@@ -40,7 +40,7 @@ export function WheelPicker(props: WheelPickerProps) {
   const [selected, setSelected] = useState(props.selected);
   /** Indexes of the options in the middle, also while a wheel is still turning. */
   const middleIndexes = useRef([...props.selected]);
-  // Always creates a new array, so that the wheels re-render and return from a rejected selection.
+  // Always creates a new array, so that the wheels re-render and turn back after a rejected selection.
   const handleSelect = (wheel: number, index: number) =>
     setSelected((indexes) => [
       ...constrain(indexes.map((old, at) => (at === wheel ? index : old))),

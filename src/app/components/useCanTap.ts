@@ -14,7 +14,7 @@ export function useCanTap(resetKey?: unknown): boolean {
     const timer = setTimeout(() => setReady({ resetKey }), TAP_GUARD_MS);
     return () => {
       clearTimeout(timer);
-      // The same `resetKey` may return later, or a hidden screen may be shown again.
+      // Blocks taps again if the same `resetKey` returns later, or if a hidden screen is shown again.
       setReady(undefined);
     };
   }, [resetKey]);

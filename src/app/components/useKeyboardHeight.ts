@@ -8,7 +8,7 @@ export function useKeyboardHeight(): number {
     const stop = addKeyboardHeightListener(setHeight);
     return () => {
       stop();
-      // A covered screen receives no event when the keyboard closes.
+      // React also runs this when it hides the component, which then misses that the keyboard closes.
       setHeight(0);
     };
   }, []);

@@ -1,7 +1,7 @@
 import { addConnectivityListener, fetchConnectivity } from '@platform/connectivity';
 import { useEffect } from 'react';
 
-/** If `hasFailed` is true, calls `retry` as soon as the phone is online. */
+/** If a load has failed while the phone was offline, calls `retry` when the phone is online again. */
 export function useRetryOnReconnect(hasFailed: boolean, retry: () => void): void {
   useEffect(() => {
     if (!hasFailed) {
@@ -9,13 +9,13 @@ export function useRetryOnReconnect(hasFailed: boolean, retry: () => void): void
     }
     let stop: (() => void) | undefined;
     let isUnmounted = false;
-    const retryWhenOnline = ({ isConnected }: { isConnected: boolean }) => {
+    const waitIfOffline = ({ isConnected }: { isConnected: boolean }) => {
       if (!isConnected && !isUnmounted) {
         stop = addConnectivityListener((state) => state.isConnected && retry());
       }
     };
-    // If the state can't be read, the phone counts as online.
-    fetchConnectivity().then(retryWhenOnline, () => undefined);
+    // If the state can't be read, the phone counts as online, and nothing is retried.
+    fetchConnectivity().then(waitIfOffline, () => undefined);
     return () => {
       isUnmounted = true;
       stop?.();

@@ -17,7 +17,7 @@ export interface BleModuleContract {
   stopSearch(): Promise<void>;
   /** `connectType` is always 1. Reports the result with `onBleConnectState`. */
   connectDevice(mac: string, connectType: number): Promise<void>;
-  /** `mac` is passed on Android only. */
+  /** Disconnects the sanitizer. `mac` is passed on Android only. */
   disConnected(mac?: string): Promise<void>;
   /**
    * Sends one complete frame of up to 240 bytes. Bluetooth transmits only 20 bytes at once by default, so the
@@ -26,7 +26,10 @@ export interface BleModuleContract {
   sendData(frame: number[]): Promise<void>;
 }
 
-/** Scans for one sanitizer, with a timeout in ms, or for all sanitizers of a kind. */
+/**
+ * Scans for one sanitizer or for all sanitizers of a kind. `timeout` is in ms; a `SanitizerKind` already
+ * contains it.
+ */
 export type SanitizerScan =
   [filter: SanitizerAddress, timeout: number] | [filter: SanitizerKind, timeout: undefined];
 
@@ -44,8 +47,10 @@ export interface SanitizerAddress {
 
 /** All sanitizers of a kind, identified by values from the profile of that kind. */
 export interface SanitizerKind {
+  /** `BleMark` of the profile. */
   marks: string;
   bleManufacturerId: string;
+  /** In ms. */
   timeout: number;
 }
 

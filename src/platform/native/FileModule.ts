@@ -10,6 +10,7 @@ export interface FileModuleContract {
   /** Returns the bytes of the file. */
   getFileContent(path: string): Promise<number[]>;
 
+  /** Not used yet. */
   downloadFile(url: string, path: string): Promise<void>;
   /** Returns the path of the MP4 file. */
   convertFLVToMP4(path: string): Promise<string>;

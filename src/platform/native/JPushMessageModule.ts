@@ -2,7 +2,7 @@ import { nativeModule } from '../nativeModule';
 
 export interface JPushMessageModuleContract {
   /**
-   * On iOS, receives the app key and secret of the push service; on Android, no arguments.
+   * Starts the push service. On iOS, receives its app key and secret; on Android, no arguments.
    * On iOS, this method must also request the notification permission. Otherwise iOS shows no notifications
    * and has no notification settings for the app. It must also let iOS show notifications while the app is in
    * the foreground, because notifications announce visitors.

@@ -1,9 +1,9 @@
 import { nativeModule } from '../nativeModule';
 
 /**
- * Bluetooth connection to locks, with the phone as the peripheral, and the phone's keys. The documentation of
- * the lock's manufacturer specifies the advertising data, the services and characteristics, and how messages
- * are framed and encrypted.
+ * Connects locks over Bluetooth, with the phone as the peripheral, and manages the phone's keys. The
+ * documentation of the lock's manufacturer specifies the advertising data, the services and characteristics,
+ * and how messages are framed and encrypted.
  *
  * `keyType` tells where the phone's key for a lock is: 0 in the phone's key store, 1 in the key service.
  */
@@ -17,10 +17,10 @@ export interface PeripheralBleModuleContract {
    * Returns 0: advertising, 1: Bluetooth not supported, 2: off, 3: not allowed, 4: no secure key hardware.
    */
   startAdvertising(mode: number, lockId: string, keyType: number): Promise<number>;
-  /** Also disconnects the lock. */
+  /** Also disconnects the lock. The app ignores the returned number. */
   stopAdvertising(): Promise<number>;
   checkLockConnected(): Promise<boolean>;
-  /** The lock's answer arrives as `onReceiveF8DeviceMessage`. */
+  /** The lock's answer arrives as `onReceiveF8DeviceMessage`. The app ignores the returned number. */
   sendMessage(command: number, payload: number[]): Promise<number>;
 
   checkSecurityHardware(): Promise<boolean>;

@@ -33,11 +33,14 @@ export interface QEVModuleContract {
   ): Promise<QEVResponse>;
   decryptDataWithUserKey(session: string, cipher: string, keyLabel: string): Promise<QEVResponse>;
 
-  /** Creates a key for one device and returns its label. */
-  createAuthKey(session: string, keyLabel: string): Promise<QEVResponse>;
+  /** Creates an auth key, which encrypts the secret of one device. Returns the label of the new key. */
+  createAuthKey(session: string, userKeyLabel: string): Promise<QEVResponse>;
   getAuthKeyPublicKey(session: string, authKeyLabel: string): Promise<QEVResponse>;
-  /** Returns a token that lets another key use the device's key. `request` (JSON) names the other key. */
-  issueAuthKeyLicense(session: string, request: string, keyLabel: string): Promise<QEVResponse>;
+  /**
+   * Returns a token with which a user can decrypt data for an auth key. `request` (JSON) names the auth key
+   * and the user's key.
+   */
+  issueAuthKeyLicense(session: string, request: string, ownKeyLabel: string): Promise<QEVResponse>;
   decryptDataWithAuthKey(session: string, licToken: string, cipher: string): Promise<QEVResponse>;
 
   encryptDataWithPublicKey(session: string, publicKey: string, data: string): Promise<QEVResponse>;

@@ -14,15 +14,16 @@ export interface SystemModuleContract {
   /** Android only. Starts the log collector. Called before the push service starts. */
   initLogSDK(): Promise<number>;
   createErrorLogFile(): Promise<ErrorLogFile>;
-  /** iOS only. */
+  /** iOS only. Called instead of `createErrorLogFile` for test accounts. */
   createErrorLogFileTestAccount(): Promise<ErrorLogFile>;
 
   /** Returns an ID that never changes on this phone. */
   getDeviceId(): Promise<string>;
-  /** iOS only. */
+  /** iOS only. Passes the device ID with which the user's certificate was created. */
   setDeviceId(deviceId: string): void;
   /** Returns the manufacturer of the phone. On iOS, the model, e.g. "iPhone7 Plus". */
   getProducer(): Promise<string>;
+  /** Returns the account that signed in last, if the native part knows it. */
   getLastAccount(): Promise<string>;
   getCurrentLocation(): Promise<LocationResponse | null>;
 
@@ -105,7 +106,7 @@ export interface ErrorLogFile {
   deletePath: string;
 }
 
-/** If the position is unknown, `message` may be the only value. */
+/** If the position is unknown, there is only a `message`, or nothing. */
 export interface LocationResponse {
   latitude?: number;
   longitude?: number;

@@ -8,7 +8,7 @@ export interface UpgradeModuleContract {
 }
 
 export interface UpgradeModuleEvents {
-  /** Android only. The app must start the download again. */
+  /** Android only. Asks the app to call `upgrade` again. */
   RE_DOWNLOAD: unknown;
 }
 

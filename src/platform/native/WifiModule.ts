@@ -8,7 +8,7 @@ export interface WifiModuleContract {
   getCurrentWifiName(): Promise<string>;
   /** Returns a `WifiNetwork[]` as JSON. */
   getWifiList(): Promise<string>;
-  /** Returns JSON. */
+  /** Not used yet. Returns JSON. */
   setWifiEnable(on: boolean): Promise<string>;
   /**
    * `password` is empty for an open network. Returns whether the phone is connected to the network

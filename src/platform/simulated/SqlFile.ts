@@ -37,7 +37,8 @@ export class SqlFile implements SqlEngine {
   }
 
   /**
-   * Imitates the encryption on a phone: after a damaged page, all further statements on this connection fail.
+   * Imitates the encryption on a phone: after reading a damaged part of the file, all further statements on
+   * this connection fail with "out of memory".
    */
   private attempt<Result>(work: () => Result): Result {
     if (this.isConnectionBroken) {

@@ -49,8 +49,8 @@ function browserFiles(): DatabaseFiles {
     const request = indexedDB.open('lumora', 1);
     request.onupgradeneeded = () => request.result.createObjectStore(STORE);
     request.onsuccess = () => {
-      // The first write in a browser is slow, and it is lost if the page closes. So the first write is this
-      // one, which contains no data.
+      // The first write in a browser takes long, and is lost if the page closes meanwhile. So the app writes
+      // a dummy value before any data.
       request.result.transaction(STORE, 'readwrite').objectStore(STORE).put(0, 'opened');
       resolve(request.result);
     };

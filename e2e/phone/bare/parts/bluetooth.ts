@@ -2,13 +2,13 @@ import type { ScannedDevice } from '@platform/ble.types';
 import { location } from '@simulator/phone/location';
 import { facility, reactModule } from '../NativeModuleMock';
 
-/** The first API level that can scan for devices while location services are off. */
+/** Since this API level, apps can scan for devices while location services are off. */
 const ANDROID_12 = 31;
 const locationIsOff = { errorCode: 601, reason: 'Location services are disabled' };
 
 /**
  * Mocks react-native-ble-plx (android/…/BlePlxModule.java). `startDeviceScan` succeeds even if scanning is
- * impossible. The error follows as an event.
+ * impossible. The app then receives an error event.
  */
 export const bluetooth = reactModule('BlePlx', (phone) => {
   const { os, world, emit } = phone;

@@ -41,8 +41,8 @@ export const calls = reactModule('AgoraRtcNg', (phone) => {
   const service = facility(phone, 'VideoCalls');
   let appId = '';
   let callId = 0;
-  service.addListener('news', ({ news }) => {
-    const [event, data] = toSdkEvent(news);
+  service.addListener('news', ({ news: callEvent }) => {
+    const [event, data] = toSdkEvent(callEvent);
     phone.emit('AgoraRtcNg:onEvent', {
       event: `RtcEngineEventHandler_${event}`,
       data: JSON.stringify(data),

@@ -28,6 +28,7 @@ export const sqlite = expoModule('ExpoSQLite', ({ world }) => {
       const { Database } = await sqlEngine();
       const database = existing || new Database();
       databases(world).set(filePath, database);
+      // The file only shows that the database exists. Its data is in `databases`.
       files.write(filePath, new Uint8Array());
       return database;
     }

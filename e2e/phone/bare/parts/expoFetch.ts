@@ -7,26 +7,26 @@ interface Init {
 }
 
 /**
- * Mocks expo/fetch (expo/ios/Fetch, expo/android/…/fetch). The app doesn't use it (see .env) because of two
- * faults on Android: it treats an interrupted response as complete, and rejects headers with non-ASCII
- * characters.
+ * Mocks expo/fetch (expo/ios/Fetch, expo/android/…/fetch). The app uses React Native's `fetch` instead (see
+ * .env). On Android, this one treats an interrupted response as complete, and rejects headers with non-ASCII
+ * characters. The mock does the same, so that tests fail if the app uses it again.
  */
 export const expoFetch = expoModule('ExpoFetchModule', ({ world, os }) => {
   class NativeResponse extends Emitter {
     readonly cancellation = createCancellation();
-    answer?: HttpResponse;
+    httpResponse?: HttpResponse;
 
     get status() {
-      return this.answer?.status ?? -1;
+      return this.httpResponse?.status ?? -1;
     }
 
     get _rawHeaders() {
-      return Object.entries(this.answer?.headers ?? {});
+      return Object.entries(this.httpResponse?.headers ?? {});
     }
 
     async text() {
-      const body = Promise.race([this.answer?.fullBody, this.cancellation.cancelled]);
-      return String(await (os === 'ios' ? body : body.catch(() => this.answer?.firstHalf)));
+      const body = Promise.race([this.httpResponse?.fullBody, this.cancellation.cancelled]);
+      return String(await (os === 'ios' ? body : body.catch(() => this.httpResponse?.firstHalf)));
     }
   }
 
@@ -40,8 +40,11 @@ export const expoFetch = expoModule('ExpoFetchModule', ({ world, os }) => {
       if (os === 'android' && invalidHeader) {
         throw new Error(`Unexpected char in ${invalidHeader.join(' value: ')}`);
       }
-      const answer = sendHttpRequest(world, { method, url, headers, body });
-      this.response.answer = await Promise.race([answer, this.response.cancellation.cancelled]);
+      const pendingResponse = sendHttpRequest(world, { method, url, headers, body });
+      this.response.httpResponse = await Promise.race([
+        pendingResponse,
+        this.response.cancellation.cancelled,
+      ]);
     }
 
     cancel() {

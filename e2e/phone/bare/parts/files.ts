@@ -111,6 +111,7 @@ export const fileSystem = expoModule('FileSystem', ({ world, os }: PhoneContext)
       if (status < 200 || status > 299) {
         throw new Error(`Unable to download: HTTP ${status}`);
       }
+      // Android writes while it downloads, so an interrupted download leaves a part of the file.
       if (os === 'android') {
         files.write(to.path, firstHalf);
       }
@@ -124,9 +125,9 @@ export const fileSystem = expoModule('FileSystem', ({ world, os }: PhoneContext)
       const method = options.httpMethod ?? 'POST';
       const headers = Object.entries(options.headers ?? {});
       const request = sendHttpRequest(world, { method, url, headers, body: files.read(from.path) });
-      const answer = await this.receive(request, options);
-      const body = await this.receive(answer.fullBody, options);
-      return { status: answer.status, headers: answer.headers, body: String(body) };
+      const response = await this.receive(request, options);
+      const body = await this.receive(response.fullBody, options);
+      return { status: response.status, headers: response.headers, body: String(body) };
     }
   }
 

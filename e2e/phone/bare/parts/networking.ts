@@ -53,9 +53,9 @@ export const networking = reactModule('Networking', ({ world, os, emit }) => {
       running.has(id) && emit(event, [id, ...rest]);
     try {
       const request = { method, url, headers, body: encodeBody(data ?? {}) };
-      const answer = await sendHttpRequest(world, request);
-      emitIfRunning('didReceiveNetworkResponse', answer.status, answer.headers, url);
-      const body = await answer.fullBody;
+      const response = await sendHttpRequest(world, request);
+      emitIfRunning('didReceiveNetworkResponse', response.status, response.headers, url);
+      const body = await response.fullBody;
       const isBlob = responseType === 'blob';
       emitIfRunning('didReceiveNetworkData', isBlob ? storeBlob(world, body) : String(body));
       emitIfRunning('didCompleteNetworkResponse', null);

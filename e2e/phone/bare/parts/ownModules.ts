@@ -15,6 +15,7 @@ export const ownModules = readdirSync(contracts).map((file) => {
     return new Proxy(simulatedModule, {
       get(operations, key) {
         if (key === 'addListener') {
+          // React Native calls this for each listener. A second subscription would emit each event twice.
           return (event: string) => {
             if (!subscribedEvents.has(event)) {
               subscribedEvents.add(event);

@@ -29,8 +29,8 @@ export const photos = reactModule('RNCImageCropPicker', (phone) => {
       if (phone.os === 'ios') {
         return { ...image, path: saveCopy('tmp/react-native-image-crop-picker') };
       }
+      // Android saves three files: a temporary copy, the original photo and the resized photo.
       saveCopy('caches/react-native-image-crop-picker');
-      // Android saves the original photo and the resized photo.
       saveCopy('external/Pictures');
       return { ...image, path: `file://${saveCopy('external/Pictures')}` };
     };

@@ -12,6 +12,7 @@ interface Source {
 
 async function fetchPicture(world: World, url: string) {
   if (url.startsWith('file:')) {
+    // Throws if the file is missing.
     world.phone.files.read(decodeURIComponent(url));
   } else if (url.startsWith('http')) {
     const { status, fullBody } = await sendHttpRequest(world, { method: 'GET', url });

@@ -2,18 +2,20 @@ import { WebSocket } from 'ws';
 import { reactModule } from '../NativeModuleMock';
 import { findConnectionFault } from '../network';
 
-/** A WebSocket that silently drops all messages after a simulated connection fault. */
+/**
+ * A WebSocket that silently drops all messages after a simulated fault, even when the fault has been cleared.
+ */
 class Connection {
-  private isDead = false;
+  private isBroken = false;
 
   constructor(
     readonly socket: WebSocket,
-    private readonly isBroken: () => boolean,
+    private readonly hasFault: () => boolean,
   ) {}
 
   runUnlessBroken(callback: () => void) {
-    this.isDead ||= this.isBroken();
-    if (!this.isDead) {
+    this.isBroken ||= this.hasFault();
+    if (!this.isBroken) {
       callback();
     }
   }

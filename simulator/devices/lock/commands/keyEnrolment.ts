@@ -47,6 +47,7 @@ export const keyEnrolment: LockCommands = {
 
   [ble.BLE_P_CMD_KEY_ADD_ABORT](lock, payload) {
     expectLength(payload, 2);
+    // 0 stops any enrolment.
     const id = payload.readUInt16LE();
     if (id === 0 || id === lock.enrolment?.id) {
       lock.enrolment = undefined;
@@ -66,7 +67,10 @@ function forwardAnswer({ enrolment }: Lock, payload: Buffer) {
   return undefined;
 }
 
-/** `kind`: 1 for a phone, 2 for a finger, or one of `cardKinds`. `template`: the new key without its ID. */
+/**
+ * `kind`: 1 for the connected phone, 2 for a finger, 3 for another phone, or one of `cardKinds`. `template`:
+ * the new key without its ID.
+ */
 function startEnrolment(lock: Lock, id: number, kind: number, template: LockKey) {
   let next: (answer: Buffer) => void = () => undefined;
   const enrolment = { id, next: (answer: Buffer) => next(answer) };
@@ -101,6 +105,7 @@ function startEnrolment(lock: Lock, id: number, kind: number, template: LockKey)
   function requestCertificate() {
     sendRequest(ble.BLE_CMD_USER_KEY_ID_REQ, Buffer.alloc(0), (answer) => {
       expectLength(answer, 8);
+      // The phone signs the random bytes.
       const request = Buffer.concat([randomBytes(113), encodeId(lock.serial)]);
       sendRequest(ble.BLE_CMD_REQ_GET_CERT_REQ, request, (certificate) => {
         // The certificate starts with the ID of its phone.

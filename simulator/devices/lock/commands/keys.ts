@@ -21,7 +21,7 @@ export const decodeKey = (record: Buffer): LockKey => ({
   rssi: record[26] ?? 0,
 });
 
-/** The log event for a change to this key. `FPM` events are about fingerprints. */
+/** The log event for a change to this key. Fingerprints (`FPM`) only have events for adding and deleting. */
 export function toKeyLogEvent(key: LockKey, change: 'ADD' | 'DELETE' | 'ENABLE' | 'DISABLE') {
   if (isPhone(key)) {
     return `EVENT_PHONE_${change}` as const;

@@ -53,6 +53,7 @@ export const network: LockCommands = {
       const name = Buffer.from(ssid);
       return concatFields(Buffer.from(Int8Array.of(rssi)), password ? 2 : 0, name.length, name);
     });
+    // The app skips the two zeros.
     return lockSuccess(networks.length, 0, 0, ...networks);
   },
 

@@ -48,11 +48,11 @@ export const users: LockCommands = {
   [ble.BLE_P_CMD_USER_EDIT_REQ](lock, payload) {
     expectLength(payload, 19);
     const user = requireUser(lock, payload[0]);
-    const wasSuspended = user.flags & flags.forbidden;
+    const wasDisabled = user.flags & flags.forbidden;
     Object.assign(user, { role: payload[1], flags: payload[2], name: payload.subarray(3) });
-    const isSuspended = user.flags & flags.forbidden;
-    if (isSuspended !== wasSuspended) {
-      lock.log.add(isSuspended ? 'EVENT_USER_DISABLE' : 'EVENT_USER_ENABLE', user.id);
+    const isDisabled = user.flags & flags.forbidden;
+    if (isDisabled !== wasDisabled) {
+      lock.log.add(isDisabled ? 'EVENT_USER_DISABLE' : 'EVENT_USER_ENABLE', user.id);
     }
     return lockSuccess();
   },

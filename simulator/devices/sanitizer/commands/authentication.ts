@@ -4,7 +4,7 @@ import { SanitizerReturnCode } from '@orsel/sanitizer/logic/SanitizerReturnCode'
 import { u16 } from '../../lock/fields';
 import { type SanitizerCommands, sanitizerSuccess } from './Commands';
 
-/** The app handles all error codes of this command in the same way. */
+/** Answer to a phone that hasn't decrypted the challenge. The app treats all error codes alike here. */
 const NOT_AUTHENTICATED = 4609;
 
 export const authentication: SanitizerCommands = {

@@ -20,8 +20,8 @@ const restartSoon = (sanitizer: Sanitizer, isUpgrading: boolean) =>
   sanitizer.world.clock.schedule(RESTART_DELAY_MS, () => sanitizer.restart(isUpgrading));
 
 /**
- * Reads the download URLs in an upgrade command: the accessory's first, then the sanitizer's. A zero byte
- * stands for a missing URL.
+ * Reads the download URLs in an upgrade command: the accessory's first, then the sanitizer's. Each URL follows
+ * a flag (1 byte) and its length (2 bytes). If the flag is 0, the length and the URL are missing.
  */
 function readDownloadUrls(content: Buffer) {
   const urls: string[] = [];
@@ -62,7 +62,6 @@ export const firmware: SanitizerCommands = {
       fileName: '',
       offset: 0,
     };
-    // The first field is 1 if a transfer was interrupted.
     return sanitizerSuccess(
       // 1 if a transfer was interrupted.
       u32(version && 1),

@@ -2,7 +2,7 @@ import { BleConstant as ble } from '@orsel/sanitizer/logic/BleConstant';
 import { concatFields } from '../../lock/fields';
 import { type SanitizerCommands, sanitizerSuccess } from './Commands';
 
-/** Position of the switch for automatic disinfection. */
+/** Index of the byte that switches all automatic disinfections on or off. */
 const SWITCH_OFFSET = 11;
 
 /** Power schedule, sleep hours, and automatic disinfection and cleaning. */
@@ -22,7 +22,7 @@ export const schedules: SanitizerCommands = {
 
   [ble.CMD_GET_AUTO_DISINFECT_AND_AUTO_CLEAN_TIME]: ({ disinfectionAndCleaning }) =>
     sanitizerSuccess(disinfectionAndCleaning),
-  /** Sets everything except the switch in the last byte, which has its own command. */
+  /** Sets all bytes except that switch, which has its own command. */
   [ble.CMD_SET_AUTO_DISINFECT_AND_AUTO_CLEAN_TIME](sanitizer, content) {
     sanitizer.disinfectionAndCleaning = concatFields(
       content,

@@ -25,12 +25,12 @@ function encodeStatus(sanitizer: Sanitizer): Buffer {
   return concatFields(
     ...[mode, charging, battery, u16(pm25), switches.screen, ionPowerOf(sanitizer)],
     ...[timetable.hasClock ? 1 : 0, sanitizer.language, switches.lamp],
-    // The zeros: nothing covers the ion generator, and there is no distance sensor.
+    // The leading zeros: nothing covers the ion generator, and there is no distance sensor.
     ...[0, 0, accessory.kind, u16(co2), u16(tvoc), levels.pm25, levels.co2, levels.tvoc],
     ...[levels.co2 > 2 ? 1 : 0, levels.tvoc > 2 ? 1 : 0],
     ...[
       u16(ch2o),
-      // The 2 after the formaldehyde alarm is the fan level.
+      // Formaldehyde level and alarm, then the fan level.
       levels.ch2o,
       levels.ch2o > 2 ? 1 : 0,
       2,
@@ -38,8 +38,8 @@ function encodeStatus(sanitizer: Sanitizer): Buffer {
       accessory.networkState,
       power,
     ],
-    // `switches.quiet` is followed by 1 for valid readings and 0 for no filter message. The last byte is 1
-    // because haze mode is supported.
+    // The constants, in order: the readings are valid, there is no filter message, and haze mode is
+    // supported.
     ...[switches.quiet, 1, 0, switches.baseScreen, switches.voice, 1],
   );
 }
@@ -48,7 +48,9 @@ const statusAnswer = (sanitizer: Sanitizer) => sanitizerSuccess(encodeStatus(san
 
 const AIR_CHECK_INTERVAL_MS = 5000;
 
-/** Sends the status to all connected phones when the status or the air quality has changed. */
+/**
+ * Makes the sanitizer send its status to all connected phones whenever the status or the air quality changes.
+ */
 export function broadcastStatus(sanitizer: Sanitizer) {
   const { accessory, air, world } = sanitizer;
   const currentState = () => [

@@ -23,6 +23,7 @@ export const switches: SanitizerCommands = {
   [ble.CMD_SET_SYSTEM_WORK_INDICATING_LAMP_STATE]: setSwitch('lamp'),
   [ble.CMD_SET_NO_DISTURB_MODE]: setSwitch('quiet'),
   [ble.CMD_SET_VOICE_ASSISTANT_STATUS]: setSwitch('voice'),
+  /** Whether the sanitizer starts by itself when it gets power again. */
   [ble.CMD_SET_POWER_UP_AUTO_TURN_ON]: setSwitch('returns'),
   [ble.CMD_GET_POWER_UP_AUTO_TURN_ON]: (sanitizer) => sanitizerSuccess(sanitizer.switches.returns),
 

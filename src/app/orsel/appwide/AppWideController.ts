@@ -78,6 +78,7 @@ export class AppWideController extends BaseController {
     );
   }
 
+  /** `useKeyType`: one of `USE_LOCAL_KEY_TYPE`. */
   startUnlockAdvertising(useKeyType: number = DEFAULT) {
     return this.run(DomainType.LOCAL_MANAGER_START_BLEADVERTISING, () =>
       bluetooth.startUnlockAdvertising(useKeyType),
@@ -132,7 +133,9 @@ export class AppWideController extends BaseController {
     return this.run(DomainType.LOCAL_MANAGER_OPEN_SMS, () => this.system.openSms(text));
   }
 
-  /** Screens should use `BasePageStore.forbidCapture`, which releases it when they close. */
+  /**
+   * Screens should use `BasePageStore.preventScreenCapture`, which allows screenshots again when they close.
+   */
   readonly forbidCapture = forbidCapture;
   readonly keepScreenOn = keepScreenOn;
 
@@ -175,7 +178,7 @@ export class AppWideController extends BaseController {
     return this.run(DomainType.LOCAL_MANAGER_CHECK_APP_UPGRADE, () => checkAPPUpgrade(autoCheck));
   }
 
-  /** Like `checkAPPUpgrade`, but screens ignore errors. Used for the check when the main screen opens. */
+  /** Like `checkAPPUpgrade`, but errors aren't shown to the user. Used when the main screen opens. */
   checkAPPUpgradeV2(autoCheck = false) {
     return this.run(DomainType.LOCAL_MANAGER_CHECK_APP_UPGRADE_V2, () =>
       checkAPPUpgrade(autoCheck),
@@ -211,7 +214,7 @@ export class AppWideController extends BaseController {
     return this.run(DomainType.SET_REMOTE_QUICK_UNLOCK, () => setRemoteQuickUnLock(on));
   }
 
-  /** The event reloads the device list, which also restores the data for unlocking without a network. */
+  /** Also reloads the device list, which restores the data for unlocking without a network. */
   @queued()
   clearAppCache() {
     const { LOCAL_MANAGER_CLEAR_APP_CACHE: type } = DomainType;

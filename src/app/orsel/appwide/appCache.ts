@@ -3,12 +3,12 @@ import { SystemManager } from '@orsel/cloud/bridges/SystemManager';
 import { DBUtils } from '@orsel/foundation/database/DBUtils';
 import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
 
-const MONTH = 30 * 86_400_000;
+const MONTH_MS = 30 * 86_400_000;
 
 /** Call this at app start, while no screen shows the pictures. */
 export async function removeOldPictures(): Promise<void> {
   const now = Date.now();
-  if (now - (await globalSettingDao.getPicturesRemovedTime()) > MONTH) {
+  if (now - (await globalSettingDao.getPicturesRemovedTime()) > MONTH_MS) {
     globalSettingDao.setPicturesRemovedTime(now);
     await new FileManager().removePictures();
   }

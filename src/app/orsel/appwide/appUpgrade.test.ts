@@ -12,10 +12,10 @@ const controller = appWide();
  * Runs several automatic checks. Returns for each whether the user sees the update. `innerVersion`: build
  * number of the update. `type`: 0 optional, 1 mandatory.
  */
-async function isShown(times: number, innerVersion: number, type: number) {
+async function runAutoChecks(times: number, innerVersion: number, type: number) {
   const { world } = simulated;
-  const about = { version: '8.0.0', ctime: 0, size: 1, url: '', desc: '', descV2: '' };
-  news(world).upgrade = { ...about, innerVersion, type };
+  const otherFields = { version: '8.0.0', ctime: 0, size: 1, url: '', desc: '', descV2: '' };
+  news(world).upgrade = { ...otherFields, innerVersion, type };
   const shown: boolean[] = [];
   while (shown.length < times) {
     shown.push((await unwrap(controller.checkAPPUpgrade(true))) !== undefined);
@@ -26,10 +26,10 @@ async function isShown(times: number, innerVersion: number, type: number) {
 test('shows a postponed update again after five checks, and a mandatory one every time', async () => {
   const version = 900_000;
   globalSettingDao.setAPPUpgradeDialogCount(0, version);
-  expect(await isShown(6, version, 0)).toEqual([false, false, false, false, false, true]);
-  expect(await isShown(1, version + 1, 0)).toEqual([true]);
+  expect(await runAutoChecks(6, version, 0)).toEqual([false, false, false, false, false, true]);
+  expect(await runAutoChecks(1, version + 1, 0)).toEqual([true]);
   globalSettingDao.setAPPUpgradeDialogCount(0, version);
-  expect(await isShown(2, version, 1)).toEqual([true, true]);
+  expect(await runAutoChecks(2, version, 1)).toEqual([true, true]);
 });
 
 test("doesn't force an update if the response contains no version", async () => {

@@ -23,6 +23,7 @@ test('downloads a file once for several requests', async () => {
 
 test('keeps separate thumbnails for videos with the same name', async () => {
   const otherDoor = video.replace('door-visitor', 'other/door-visitor');
+  // Only the first video exists.
   const paths = [await downloadVideoThumbnail(video), await downloadVideoThumbnail(otherDoor)];
   expect(paths).toEqual([expect.stringMatching(/\.jpg$/), undefined]);
 });
@@ -31,6 +32,7 @@ test('deletes downloaded videos at sign-out', async () => {
   // Registers the callback that deletes the files.
   accounts();
   const path = await downloadOnce(video, folder);
+  // Signs the user out.
   clearCache();
   await waitUntil(() => !simulated.world.phone.files.exists(path));
 });
@@ -39,6 +41,7 @@ test('deletes downloaded videos every 30 days', async () => {
   const path = await downloadOnce(video, folder);
   const today = Date.now();
   const isKept = [];
+  // The first call always deletes them, because the phone has stored no earlier deletion.
   for (const day of [0, 29, 31, 32]) {
     jest.spyOn(Date, 'now').mockReturnValue(today + day * 86_400_000);
     await removeOldPictures();

@@ -16,7 +16,7 @@ export async function downloadOnce(
 ): Promise<string> {
   // A hash of the whole URL, because videos of different doors may have the same file name.
   const path = `${folder}/${md5Hex(url)}${extension}`;
-  // Share a running download, so that no caller gets an incomplete file.
+  // If the file is already being downloaded, waits for it, so that no caller gets an incomplete file.
   await (downloads.get(path) ?? startDownload(path, folder, url));
   return path;
 }

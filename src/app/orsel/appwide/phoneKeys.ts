@@ -7,7 +7,10 @@ import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
 const channel = () => PeripheralBleService.getInstance();
 const userId = () => Number(Config.getInstance().getUserId());
 
-/** ID by which locks recognize this phone: 16 hex digits. */
+/**
+ * ID by which locks recognize this phone: 16 hex digits. The flag is only true for an ID that is sent to a
+ * lock.
+ */
 export const getCerId = (keyType: number) => channel().getCertId(keyType, false);
 
 export const checkSecurityHardware = () => channel().checkSecurityHardware();
@@ -22,8 +25,8 @@ export async function lostKeyKnown(): Promise<void> {
 }
 
 /**
- * Reports the key in the phone's key store to the cloud, even if there is none. If it can't be read, nothing
- * is reported.
+ * Reports the ID of the key in the phone's key store to the cloud, or an empty list if there is no key.
+ * Reports nothing if the key can't be read.
  */
 export async function reportAvailableKeyIds(): Promise<void> {
   const keyIds = await getKeyIdList(locks.USE_LOCAL_KEY_TYPE.KEYSTORE);

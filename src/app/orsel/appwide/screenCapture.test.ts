@@ -4,11 +4,12 @@ import { forbidCapture } from './screenCapture';
 test('keeps other screens protected when one closes', () => {
   const forbid = jest.spyOn(SystemModule, 'enableSecureFlag').mockImplementation();
   const allow = jest.spyOn(SystemModule, 'disableSecureFlag').mockImplementation();
-  const [signIn, webPage] = [forbidCapture(), forbidCapture()];
+  const [releaseSignIn, releaseWebPage] = [forbidCapture(), forbidCapture()];
   expect(forbid).toHaveBeenCalled();
-  webPage();
-  webPage();
+  releaseWebPage();
+  // Must have no effect.
+  releaseWebPage();
   expect(allow).not.toHaveBeenCalled();
-  signIn();
+  releaseSignIn();
   expect(allow).toHaveBeenCalledTimes(1);
 });

@@ -16,8 +16,7 @@ const simulated = simulatedWorld();
 const app = appWide();
 const locks = tolvinLocks();
 const refreshed = jest.fn();
-/** The request that adds a lock to the account. */
-const REPORT = 'BOND_SUBMIT_LOCK_INFO';
+const ADD_LOCK = 'BOND_SUBMIT_LOCK_INFO';
 
 beforeAll(() => AppEventBus.addListener(EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE, refreshed));
 
@@ -60,7 +59,7 @@ test.each<[string, Fault, number, number]>([
     const { world } = simulated;
     const { serial } = world.lock();
     await unwrap(locks.saveBondLockInfoApiCache(serial));
-    faults(world).set(REPORT, fault);
+    faults(world).set(ADD_LOCK, fault);
     if (requestCount > 0) {
       speedUpTimers();
     }
@@ -86,7 +85,7 @@ test('adds a lock to the account once the phone is back online', async () => {
   await Promise.all([sendStored(), sendStored()]);
   expect(ownedLocks()).toEqual([serial]);
   expect(await stored()).toEqual([]);
-  expect(world.events.all('call').filter(({ title }) => title === REPORT)).toHaveLength(1);
+  expect(world.events.all('call').filter(({ title }) => title === ADD_LOCK)).toHaveLength(1);
 });
 
 test('adds a lock to the account after the next sign-in if the session had expired', async () => {
@@ -94,9 +93,10 @@ test('adds a lock to the account after the next sign-in if the session had expir
   const { serial } = world.lock();
   const account = world.account('13800000001');
   const code = errorCodes.ERROR_HTTP_AUTH_EXPIRE;
-  faults(world).set(REPORT, { code, times: 1 });
+  faults(world).set(ADD_LOCK, { code, times: 1 });
   // The caller needs the error to open the sign-in screen.
   await expect(submit(serial)).rejects.toMatchObject({ code });
+  // Signs the user out.
   clearCache();
 
   await setCurrentUser(world.signIn(account));
@@ -107,9 +107,9 @@ test('adds a lock to the account after the next sign-in if the session had expir
 test('adds a lock to the account if the app was closed before the cloud responded', async () => {
   const { world } = simulated;
   const { serial } = world.lock();
-  faults(world).set(REPORT, { silent: true });
+  faults(world).set(ADD_LOCK, { silent: true });
   locks.submitBondLockInfo(serial);
-  await waitUntil(() => world.events.all('call').some(({ title }) => title === REPORT));
+  await waitUntil(() => world.events.all('call').some(({ title }) => title === ADD_LOCK));
   clearCache();
   faults(world).clear();
 
@@ -119,7 +119,7 @@ test('adds a lock to the account if the app was closed before the cloud responde
   expect(await stored()).toEqual([]);
 });
 
-test("keeps a request if its key ID can't be loaded, even after a rejection", async () => {
+test('keeps a stored request if the cloud refuses to send its missing key ID', async () => {
   const { world } = simulated;
   const { serial } = world.lock();
   faults(world).set('GET_CERT_INFO', { code: errorCodes.ERROR_HTTP_USER_NOT_AUTH });
@@ -136,6 +136,7 @@ test('sends old requests with the current session, and deletes unreadable ones',
   const { world } = simulated;
   const { serial } = world.lock();
   const { keyId } = world.account('13800000001').certificates[0] ?? {};
+  // `0` selects `OrselAPI`.
   const request = (params: string) =>
     new ApiCacheModel('/api/mobile/sn', 'POST', params, '{"sessionId":"old"}', 0, new Date());
   await DBUtils.getApiCacheHelper().save(request('{"lockSn'));

@@ -22,6 +22,7 @@ const clearPendingRun = () => {
 
 /** Sends all stored requests, oldest first. Concurrent calls share one run. */
 export async function submitCacheApiData(): Promise<void> {
+  // A callback runs only at the next sign-out, so each run registers it again.
   onSignOut(clearPendingRun);
   const current = pendingRun ?? sendAll();
   pendingRun = current;
@@ -48,7 +49,7 @@ async function sendAll(): Promise<void> {
     }
     try {
       await requests.delete(request.id);
-      // Delete first: a listener may call `submitCacheApiData` again.
+      // Delete first: this event reloads the home screen, which sends all stored requests again.
       if (outcome === 'sent') {
         emitRefreshEvent(request);
       }
@@ -58,7 +59,7 @@ async function sendAll(): Promise<void> {
   }
 }
 
-/** Returns "useless" if another attempt would fail too. */
+/** Returns "waits" if the request must stay stored, and "useless" if another attempt would fail too. */
 async function trySend(request: StoredRequest): Promise<'sent' | 'useless' | 'waits'> {
   const stored = tryParse('A stored request', () => ({
     params: parseJsonObject(request.paramsData ?? '{}'),
@@ -71,8 +72,7 @@ async function trySend(request: StoredRequest): Promise<'sent' | 'useless' | 'wa
   try {
     params = await completeReport(request.url, stored.params);
   } catch (error) {
-    // Only the request for the missing parameters was sent. So the stored request is kept, even after a
-    // rejection.
+    // The missing key ID could not be fetched. The stored request itself was not sent yet.
     Log_W('A stored request could not be completed yet', error);
     return 'waits';
   }

@@ -14,9 +14,9 @@ export async function setRemoteQuickUnLock(quickUnlock: boolean): Promise<boolea
 /** Reports the app's language to the cloud, which uses it for messages to the user. */
 export async function uploadAppLocalLanguage(): Promise<void> {
   const config = Config.getInstance();
-  const number = {
+  const fullNumber = {
     countryCode: config.getCountryCode() ?? '',
     phoneNumber: config.getAccount(),
   };
-  await uploadLocalLang(number, config.getSessionId());
+  await uploadLocalLang(fullNumber, config.getSessionId());
 }

@@ -3,13 +3,15 @@ import { uniqWifi } from '@orsel/foundation/utils/StringUtils';
 import type { WifiNetwork } from '@platform/native/WifiModule';
 
 export interface CurrentWifi {
-  /** Network name, without its number if it has one. */
+  /** Network name. Without the number at its end if the network is a lock's hotspot. */
   curWifiSSID: string;
+  /** The number at the end of the hotspot name, or 0. */
   ssidSuffixNum: number;
 }
 
 /**
- * The fifth part of a lock's hotspot name is a number. The lock increments it each time it opens the hotspot.
+ * Returns the phone's current network. A lock's hotspot gets a new number at the end of its name each time it
+ * opens, as in "TL_H6R_1234_AP_2". The number is returned separately.
  */
 export async function getWifiName(): Promise<CurrentWifi> {
   const name = await new WifiManager().getCurrentWifiName();

@@ -38,8 +38,8 @@ export class PhoneAdvertising {
     const { data: result } = await appWide().startAdvertising(...this.getAdvertisingArgs());
     const { isUnmounted, appCurrentState } = this.store;
     if (isUnmounted || appCurrentState === 'background') {
-      // Don't advertise in the background: any lock could connect. The store restarts it when the app
-      // returns.
+      // In the background, the user can't see which lock connects. The store restarts advertising when the
+      // app returns.
       appWide().stopAdvertising();
     } else if (result === ble.BLUETOOTH_OPEN_SUCCESS_AND_START_AD) {
       this.onStart?.();
@@ -62,6 +62,7 @@ export class PhoneAdvertising {
     if (result === undefined) {
       showPopupAndGoBack(pageView, strings('bondF8Lock.communicationErrorTitle'));
     } else if (result === ble.NOT_SUPPORT_SAFE_TRUST_ZONE_POPUPWINDOW) {
+      // The phone reports this only once, so the second start succeeds.
       this.showInsecurePhoneDialog(() => this.start());
     } else {
       pageView.showBLEStateDialog({
@@ -73,7 +74,7 @@ export class PhoneAdvertising {
     }
   }
 
-  /** The store restarts advertising when it receives the Bluetooth event. */
+  /** When Bluetooth is on, the phone emits an event, and the store restarts advertising. */
   private switchBluetoothOn() {
     return this.store.request(appWide().openAndroidBle(), {
       onSuccess: (isOn) => {

@@ -8,8 +8,8 @@ interface GuideContent {
 }
 
 /**
- * Returns the instructions for adding a lock of this model. "Auth" is the first step, "SoftAP" explains how
- * to join the lock's hotspot.
+ * Returns the instructions for adding a lock of this model. "Auth" explains how to prepare the lock, "SoftAP"
+ * how to join the lock's hotspot.
  * An empty list of translated pictures hides the default pictures. An empty translated text doesn't hide the
  * default text.
  */

@@ -47,8 +47,10 @@ test('opens the notification settings if the system no longer shows its own prom
   const { phone, events } = simulated.world;
   const turnOn = async () => {
     await unwrap(cards().startNotificationSetting());
+    // Whether notifications are allowed, and how often the settings have been opened
     return [await unwrap(cards().checkAllowNotification()), events.all('link').length];
   };
+  // 'notifications' is the switch in the phone's settings.
   phone.refusedPermissions.add('notifications').add('android.permission.POST_NOTIFICATIONS');
   expect([await turnOn(), await turnOn()]).toEqual([
     [false, 0],
@@ -122,7 +124,7 @@ describe('the profiles of a device model', () => {
     expect(await loadProfiles('another')).toHaveProperty('failure');
   });
 
-  test('must be preloaded, but their pictures are optional', async () => {
+  test('can be preloaded without pictures, but not if a profile is missing', async () => {
     jest.mocked(findCachedPictures).mockResolvedValue([]);
     jest.mocked(prefetchPictures).mockResolvedValue(false);
     expect(await preload()).toBeUndefined();

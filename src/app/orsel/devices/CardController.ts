@@ -64,6 +64,7 @@ export class CardController extends BaseController {
     return { first, whole };
   }
 
+  /** Like `getHomeCardDeviceList`, but returns a plain promise. */
   _getDeviceList(): Promise<DeviceList> {
     return fetchDeviceList();
   }
@@ -86,7 +87,8 @@ export class CardController extends BaseController {
     return this.run(DomainType.CARD_PARSE_GENERAL_QR_CODE, () => parseGeneralQRCode(text));
   }
 
-  // Device profiles. Null if a profile can't be loaded.
+  // Device profiles, or null if they can't be loaded. Methods that end in `Internal` or `Impl` return a plain
+  // promise instead of an `Operation`.
 
   getDevicesProfileInternal() {
     return loadCatalogue();
@@ -165,7 +167,10 @@ export class CardController extends BaseController {
     return this.run(DomainType.CARD_GET_ANNOUNCEMENT_LIST, () => fetchDueAnnouncements(type));
   }
 
-  /** Sends an SMS code to the user. `verifyDeviceKeyStrongAlertCode` checks it. */
+  /**
+   * Sends the user an SMS code for the `DEVICE_KEY_STRONG_ALERT`. `verifyDeviceKeyStrongAlertCode` checks it.
+   * Not used.
+   */
   getDeviceKeyStrongAlertCode() {
     return this.run(DomainType.CARD_GET_DEVICE_KEY_STRONG_ALERT_CODE, async () => {
       const chkval = await computeCheckValue(Config.getInstance().getSessionId());

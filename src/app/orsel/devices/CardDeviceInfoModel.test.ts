@@ -100,13 +100,17 @@ describe('a sanitizer', () => {
     };
     const late: Container = { MinVersion: '2.0' };
     const containers = [haze, purify, late];
-    const name = (...args: [string?, number?]) =>
+    const modeName = (...args: [string?, number?]) =>
       cardWith({}).getFYJHDisplayName(selectContainers(containers, ...args));
 
     expect(selectContainers(containers)).toEqual(containers);
     expect(selectContainers(containers, '1.5', 0)).toEqual([purify]);
     expect(selectContainers(containers, '1.5', 1)).toHaveLength(2);
-    expect([name('1.5', 0), name('1.5', 1), name('2.1', 1)]).toEqual(['Clean', 'Purify', 'Later']);
+    expect([modeName('1.5', 0), modeName('1.5', 1), modeName('2.1', 1)]).toEqual([
+      'Clean',
+      'Purify',
+      'Later',
+    ]);
     expect(cardWith({}).getFYJHDisplayName([])).toBe('智能模式');
   });
 });

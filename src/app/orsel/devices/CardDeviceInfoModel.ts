@@ -89,7 +89,7 @@ export class CardDeviceInfoModel extends CardWithFeatures {
   /** The user's role on the lock: 1 = administrator, 0 = none. */
   @observable accessor appUserRole: number | undefined;
   @observableRef accessor lockUserInfo: LockUserRow | undefined;
-  /** True if the user may not unlock at this time of day. */
+  /** True if the user's unlock period forbids unlocking now. */
   @observable accessor unlockLimited: boolean | undefined;
 
   // Reported by a sanitizer while its screen is open
@@ -153,6 +153,7 @@ export class CardDeviceInfoModel extends CardWithFeatures {
     return isLowBattery(this.extData, this.supportBackupBattery);
   }
 
+  /** True if `version` is `minimum` or higher. */
   compareVersion(minimum: string, version: string): boolean {
     return profileVersionUtils.compareVersion(minimum, version);
   }
@@ -174,7 +175,10 @@ export class CardDeviceInfoModel extends CardWithFeatures {
     return this.getDeviceUIProfile(accessory).DeviceDetail ?? [];
   }
 
-  /** `hazeRemoval` comes from the device's status: 1 = the device can remove haze, 0 = it can't. */
+  /**
+   * Returns the containers of a sanitizer's screen that its firmware supports. `hazeRemoval`: 1 = the device
+   * can remove haze, 0 = it can't.
+   */
   disposeSanitizerContainers(
     containers: readonly Container[],
     version: string | null | undefined,

@@ -29,6 +29,7 @@ export interface DeviceRow {
 
 /** The device's last state known to the cloud. */
 export interface DeviceState extends Readonly<SanitizerExtData> {
+  /** Not used. */
   readonly status?: number;
   /** 0 or false = offline, 1 or true = online, 2 = asleep. */
   readonly online?: boolean | number;

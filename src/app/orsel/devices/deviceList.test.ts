@@ -106,7 +106,7 @@ describe('the device list', () => {
       { macAddr: '00:11:22:AA:BB:FF' },
     ],
     [
-      'an unknown model without name, picture or profiles',
+      'a device of an unknown category, without a name and a UI profile',
       { categoryLvL2Name: 'Kettle', nickname: undefined, uiProfileUrl: undefined },
       { uiProfile: null, online: 1 },
     ],
@@ -214,7 +214,7 @@ describe('stored data of devices', () => {
   test.each([
     ['an invalid list', { error: 'busy' }, 'failed', 1],
     ['no data', undefined, [], 0],
-  ])('is kept if the cloud returns %s', async (_, data, answer, cards) => {
+  ])('keeps passwords and prompts if the cloud returns %s', async (_, data, answer, cards) => {
     const { passwords, prompts } = await readStoredData();
     faults(simulated.world).set('GET_LOCK_CARD_LIST', { code: 0, data });
     expect(await openHomeScreen()).toEqual([['Door 0A01'], answer]);
@@ -225,6 +225,7 @@ describe('stored data of devices', () => {
     const { world } = simulated;
     const requestSent = () =>
       world.events.next('call', ({ title }) => title === 'GET_LOCK_CARD_LIST');
+    // The request of `beforeEach`
     await requestSent();
     faults(world).set('GET_LOCK_CARD_LIST', { delay: 20, times: 1 });
     const response = cards().getHomeCardDeviceList();

@@ -137,7 +137,8 @@ async function saveDevices(
     await deleteTempPwdHistoryWithNoExistLock(rows);
     await clearPromptsOfRemovedDevices(devices, settings);
   }
-  // Opening a device requires its device profile, even without a network.
+  // A device can only be opened with its device profile. Loading the profiles now makes that possible
+  // offline.
   const profiles = new ProfileLoader();
   await Promise.all(devices.map((card) => profiles.load('deviceProfile', card)));
 }

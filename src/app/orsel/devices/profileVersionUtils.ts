@@ -29,6 +29,7 @@ class ProfileVersionUtils {
     return diffVersions(version, minimum) >= 0;
   }
 
+  /** True if `version` is lower than `maximum`. */
   isVersionLessThan(maximum: string, version: string): boolean {
     return diffVersions(version, maximum) < 0;
   }

@@ -9,7 +9,7 @@ interface Environment {
   readonly postUrl: string;
   /** HTTP server of a lock, reachable on the lock's hotspot. */
   readonly configNetUrl: string;
-  // Parameters for opening the key service (QEV)
+  // Parameters with which the native module opens the key service (QEV)
   readonly qev_token_svc_url: string;
   readonly qev_url: string;
   readonly qev_key_url: string;

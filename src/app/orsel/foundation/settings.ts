@@ -22,8 +22,8 @@ const values = {
   /** The lock brand's website. */
   brandUrl: 'http://www.tolvin.test',
   /**
-   * MQTT broker of the sanitizers. The app gets the host from the cloud; this value is only for the network
-   * rules of Android and iOS, which must allow it while it has no TLS.
+   * MQTT broker of the sanitizers. The app gets the host from the cloud. This value is only for the build:
+   * while the broker has no TLS, Android and iOS must allow unencrypted connections to it.
    */
   messageBrokerHost: 'mqtt.quillmarsh.test',
   /** While false, the sanitizers' answers can be intercepted, including the home's Wi-Fi password. */
@@ -65,7 +65,7 @@ const values = {
    * read existing data.
    */
   avatarKey: '5e6f7a8b9c0d1e2f3a4b5c6d7e8f9a0b',
-  /** HMAC key (32 bytes) for the MD5 hash of an uploaded voice message. */
+  /** HMAC key (32 bytes) that signs the MD5 hash of an uploaded voice message. */
   fileCheckKey: 'c1d2e3f405162738495a6b7c8d9eafb0c1d2e3f405162738495a6b7c8d9eafb0',
 
   // Passwords
@@ -83,7 +83,7 @@ const values = {
   reviewAccountAndroid: '19988776644',
   /** SMS code of the iOS review account, which can't receive an SMS. */
   reviewLoginCode: '246810',
-  /** On iOS, the native module packs the error logs of these accounts differently. */
+  /** On iOS, the error logs of these accounts are packed by `createErrorLogFileTestAccount`. */
   testAccounts: [
     '19900000001',
     '19900000002',
@@ -153,9 +153,9 @@ const values = {
     ERROR_NET_CONFIG_PWD_ERROR: 70023,
     /** Too many unhandled lock notifications. */
     ERR_UNTREATED_LOCK_NOTI_COUNT: 70024,
-    /** Version not supported. */
+    /** Version refused. The user sees the server's message. */
     ERR_VERSION_MORE_THAN_604: 70025,
-    /** Version not supported. */
+    /** Version refused. The user sees the server's message. */
     ERR_VERSION_RESERVED: 70026,
     /** Already exists: device bound, task pending, user added. */
     ERR_HTTP_SERVER_DATA_EXIST: 70027,

@@ -203,8 +203,8 @@ test('keeps sending a change after the user cancels the wait, reports its result
   await end(2, { data: 'Gamma' });
   expect(onSuccess.mock.calls).toEqual([['Gamma']]);
 
-  // A repeated change resolves with the same outcome as the pending one. The screen then shows the result
-  // itself, so the toast disappears.
+  // The user repeats a change without waiting for the first attempt. Both get the same outcome. The screen
+  // handles the second one itself, which hides the toast about the first.
   act(() => void save('Delta'));
   await stopWaiting();
   act(() => void save('Delta'));
@@ -248,7 +248,7 @@ test('keeps toasts until the app is active again, even if their screen has close
 
 test('shows a toast after the loading indicator closes, and hides it when a dialog opens', async () => {
   const { page, unmount } = open();
-  const fail = async (showMessage: () => void, time = 300) => {
+  const showWhileLoading = async (showMessage: () => void, time = 300) => {
     let end = () => {};
     page.showLoadingWhile(new Promise<void>((resolve) => (end = resolve)));
     advance(time);
@@ -257,9 +257,9 @@ test('shows a toast after the loading indicator closes, and hides it when a dial
     await act(async () => end());
     return [isDelayed, isShown('No luck')];
   };
-  expect(await fail(() => page.showHUDMessage('No luck'))).toEqual([true, true]);
+  expect(await showWhileLoading(() => page.showHUDMessage('No luck'))).toEqual([true, true]);
   expect(
-    await fail(() => {
+    await showWhileLoading(() => {
       page.showHUDMessage('No luck');
       page.showWarnPopup({ content: 'Try it nearer to the door' });
     }),
@@ -270,7 +270,7 @@ test('shows a toast after the loading indicator closes, and hides it when a dial
   runInAction(() => {
     page.store.isNetwork = false;
   });
-  await fail(() => page.showHUDMessage(noNetwork), 3500);
+  await showWhileLoading(() => page.showHUDMessage(noNetwork), 3500);
   expect(isShown(noNetwork)).toBe(false);
   unmount();
 });

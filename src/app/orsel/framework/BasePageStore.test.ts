@@ -30,9 +30,9 @@ function failed(type: number, code: number, message = ''): Outcome<never> {
   return { failure };
 }
 
-function open(abilities?: object) {
+function open(screenMethods?: object) {
   const store = new DoorPageStore();
-  return { store, ...openStore(store, abilities) };
+  return { store, ...openStore(store, screenMethods) };
 }
 
 beforeEach(() => jest.useFakeTimers());
@@ -80,7 +80,7 @@ describe('every screen', () => {
   test.each([
     ['without a tapped notification', {}, ['login']],
     [
-      'with the phone from a tapped notification about a sign-in',
+      'after a tap on a notification about a sign-in on another phone',
       { type: '10', data: '{"phoneModel":"Pear 9"}' },
       ['login', { resetData: { phoneModel: 'Pear 9' } }],
     ],

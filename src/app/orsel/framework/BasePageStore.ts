@@ -14,7 +14,7 @@ interface RequestOptions<Data> {
   onSuccess?: (data: Data) => void;
   /** Called after the default handling of the failure. A toast shown here replaces the default one. */
   onFailure?: (failure: BaseException) => void;
-  /** False for background requests: failures are silent, and the user can't cancel them. */
+  /** False for background requests, which fail silently and which the user can't cancel. */
   isUserInitiated?: boolean;
   /** True if the screen shows the error itself. */
   shouldSkipToast?: boolean;
@@ -47,17 +47,19 @@ export abstract class BasePageStore<
       messageIfUserLeft,
     }: RequestOptions<Data> = {},
   ): Promise<Data | undefined> {
-    const finishTask = isUserInitiated ? this.pendingTasks.start() : () => true;
+    const finishUnlessCancelled = isUserInitiated ? this.pendingTasks.start() : () => true;
     const user = Config.getInstance().getUserId();
     const outcome = await operation;
-    if (!finishTask() || this.isUnmounted) {
-      // Shown even after the user has signed out, but never to the next user.
+    if (!finishUnlessCancelled() || this.isUnmounted) {
+      // The user ID stays available after a sign-out. So the message is shown even then, but never to the
+      // next user.
       if (messageIfUserLeft !== undefined && Config.getInstance().getUserId() === user) {
         showLateMessage(outcome, messageIfUserLeft);
       }
       return undefined;
     }
-    // An earlier request for the same change may have shown this outcome in a toast, which is now redundant.
+    // If the user has repeated a change, both requests have the same outcome. This one shows it, so the toast
+    // about the first is redundant.
     lateToasts.remove(outcome);
     runInAction(() => {
       if (outcome.failure) {
@@ -71,8 +73,8 @@ export abstract class BasePageStore<
   }
 
   /**
-   * Sends a change and shows the loading indicator until it finishes. The user can stop waiting, but not undo
-   * the change. In that case the result shows on whichever screen is open.
+   * Sends a change and shows the loading indicator until it finishes. The user can stop waiting, but not
+   * cancel the change. The result then shows on whichever screen is open.
    */
   async submitChange<Data>(
     operation: Operation<Data>,

@@ -7,7 +7,6 @@ const DEFAULT_INTERVAL_MS = 5000;
 export class Clock {
   @observable accessor now = Date.now();
 
-  /** `intervalMs`: milliseconds between updates. */
   constructor(store: BasePageStore, intervalMs = DEFAULT_INTERVAL_MS) {
     store.runEvery(intervalMs, () => {
       this.now = Date.now();

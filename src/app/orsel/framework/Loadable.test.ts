@@ -20,7 +20,7 @@ function createRequests<Data>() {
   };
   return {
     resolvers,
-    fetch: () => new Promise<Outcome<Data>>((end) => resolvers.push(end)),
+    fetch: () => new Promise<Outcome<Data>>((resolve) => resolvers.push(resolve)),
     succeed: (index: number, data: Data) => answer(index, { data }),
     fail: (index: number) => answer(index, { failure: new BaseException(500, 'No luck') }),
   };
@@ -57,8 +57,8 @@ test('reloads a failed value when the network is back, and keeps the old value m
   await fail(4);
   expect([name.state, name.value]).toEqual(['failed', 'Back door']);
 
-  // Removes the previous toast. From now on there is an old value, so a failure is shown only if the user has
-  // requested the refresh.
+  // Removes the toast of the first failure. With an old value on the screen, only a failure of `refresh` is
+  // shown.
   toasts.show('', 0);
   name.load();
   await fail(5);
@@ -86,7 +86,7 @@ test('with refreshOnReturn, reloads exactly once when the network is back', asyn
   expect(resolvers).toHaveLength(3);
 });
 
-test('shows the requested value while it is pending, and reverts if the device rejects it', async () => {
+test('a setting shows the requested value while it is pending, and reverts if the device rejects it', async () => {
   const store = new PageStore();
   const { toast, unmount } = openStore(store);
   const { resolvers, fetch, succeed, fail } = createRequests<void>();

@@ -32,7 +32,7 @@ export class Loadable<Data> {
     private readonly onFailure?: (failure: BaseException) => void,
   ) {
     whenReconnected(store, () => {
-      // After `refreshOnReturn`, the call of `whenVisibleAgain` reloads instead.
+      // If `refreshOnReturn` was called, `whenVisibleAgain` already reloads.
       if (this.state === 'failed' && !this.isRefreshedOnReturn) {
         this.load();
       }
@@ -43,9 +43,9 @@ export class Loadable<Data> {
    * Also reloads when the user returns to the screen or the phone is online again, for data that other users
    * or devices may change.
    */
-  refreshOnReturn(refresh: () => unknown = this.load): void {
+  refreshOnReturn(reload: () => unknown = this.load): void {
     this.isRefreshedOnReturn = true;
-    whenVisibleAgain(this.store, refresh);
+    whenVisibleAgain(this.store, reload);
   }
 
   /** Reloads. Responses to earlier requests are ignored. */

@@ -25,8 +25,8 @@ export class PendingTasks {
   private runningCancelledTasks = 0;
 
   /**
-   * True if the running code belongs to a cancelled task. Works because all code that awaits a response runs
-   * before the next event.
+   * True if the running code belongs to a cancelled task. Works because all code that was waiting for a
+   * response runs before the app handles the next event, such as a press.
    */
   get isInCancelledTask(): boolean {
     return this.runningCancelledTasks > 0;
@@ -34,6 +34,7 @@ export class PendingTasks {
 
   /** Returns a function to call at the end of the task. It returns false if the user has cancelled. */
   start(): () => boolean {
+    // A task that a cancelled task starts is cancelled as well.
     const task: PendingTask = { isCancelled: this.isInCancelledTask };
     this.tasks.add(task);
     return () => {

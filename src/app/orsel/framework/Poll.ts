@@ -8,7 +8,10 @@ interface PollOptions<Answer> {
   /** The signal aborts the request when its response is no longer needed. */
   fetch: (signal: AbortSignal) => Operation<Answer>;
   onSuccess: (answer: Answer) => void;
-  /** Called for every failure. Polls fail silently, so the screen has to show missing data itself. */
+  /**
+   * Called for every failure. No toast is shown, except after `refresh`, so the screen has to show that the
+   * data is missing.
+   */
   onFailure?: (failure: BaseException) => void;
   /** Milliseconds between a response and the next request. */
   intervalMs: number;
@@ -36,7 +39,7 @@ export class Poll<Answer> {
     private readonly options: PollOptions<Answer>,
   ) {}
 
-  /** The reason to show if there is no data. Reports a missing network immediately. */
+  /** Explains why there is no data. Reports a missing network immediately. */
   get errorMessage(): string | undefined {
     return this.store.isNetwork ? this.failureMessage : strings('errorMessage.networkError');
   }
@@ -85,6 +88,7 @@ export class Poll<Answer> {
     const { isUserInitiated } = this;
     this.isUserInitiated = false;
     const { failure } = await request;
+    // The request has finished, so this only removes the cleanup from the store.
     abort();
     if (request !== this.pendingRequest || this.store.isUnmounted) {
       return;

@@ -10,8 +10,9 @@ interface ValueAccessor<Value> {
 
 interface SettingOptions<Value> {
   /**
-   * Sends the value to the device. Returns an operation, whose failure is then shown. If the store shows
-   * failures itself, returns true if the device has accepted the value.
+   * Sends the value to the device. If this returns an operation, the setting shows its failure. If it returns
+   * a promise of a boolean, true means that the device has accepted the value, and the store has to show
+   * failures itself.
    */
   change: (value: Value) => Operation<unknown> | Promise<boolean>;
   /** Where the confirmed value is stored. Defaults to a field of the setting. */
@@ -58,7 +59,7 @@ export class Setting<Value> {
 
   /**
    * Sends a new value. Changes are sent one at a time. If the user makes several in the meantime, only the
-   * last one follows.
+   * last one is sent.
    */
   @actionBound async request(value: Value): Promise<void> {
     if (value === this.value) {
@@ -74,8 +75,8 @@ export class Setting<Value> {
   }
 
   /**
-   * Shows a change that was sent elsewhere as pending. `isAccepted` resolves to true if the device has
-   * accepted the change.
+   * Shows a pending change that this setting hasn't sent, e.g. one of another user. `isAccepted` resolves to
+   * true if the device has accepted it.
    */
   @actionBound async trackChange(value: Value, isAccepted: () => Promise<boolean>): Promise<void> {
     if (!this.requestedValue) {

@@ -58,6 +58,7 @@ export abstract class StoreCore<View extends BaseComponent = BaseComponent> {
    * anything.
    */
   get hasUserLeft(): boolean {
+    // `hasScreenAbove` changes immediately, `isFocused` only after the other screen has rendered.
     const isElsewhere = this.isUnmounted || !this.isFocused || this.view?.hasScreenAbove === true;
     return isElsewhere || this.pendingTasks.isInCancelledTask;
   }
@@ -149,7 +150,7 @@ export abstract class StoreCore<View extends BaseComponent = BaseComponent> {
 
   /**
    * `handler` runs when the Android back key is pressed, unless the screen is covered or a popup handles the
-   * key. If it returns false, the screen closes.
+   * key. If `handler` returns false, the screen closes.
    */
   addBackKeyListener(handler: () => boolean): void {
     this.untilUnmount(

@@ -2,7 +2,8 @@ import { waitForPendingPress } from '@components/pendingPresses';
 
 /**
  * Wraps a function so that calls are ignored until the previous one has finished. Use it for actions with
- * several triggers, such as a button and the keyboard's return key. A `Button` alone does this by itself.
+ * several triggers, such as a button and the keyboard's return key. For presses of a `Button` it isn't
+ * needed.
  */
 export function ignoreWhilePending<Args extends unknown[]>(
   work: (...args: Args) => Promise<unknown>,

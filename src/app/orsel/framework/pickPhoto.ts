@@ -47,10 +47,10 @@ export async function pickPhoto(
   } catch (error) {
     Log_W('No photo was picked', error);
     const { code = 'other' } = error as { code?: PickerFailure };
-    const reason = errorTexts[code];
+    const errorText = errorTexts[code];
     const deniedSource = deniedPermissions[code];
-    if (reason) {
-      pageView.showHUDMessage(strings(reason));
+    if (errorText) {
+      pageView.showHUDMessage(strings(errorText));
     } else if (deniedSource) {
       await showPhotoPermissionDenied(pageView, deniedSource);
     }

@@ -25,6 +25,7 @@ export interface RouteParams {
   login: { resetData?: OtherSignIn | null; resetKeyStore?: boolean };
   /** `configInfo`: the lock's configuration from the cloud, which contains the rotation of its camera. */
   imageViewer: { imageDatas: ViewerRecord[]; currentIndex: number; configInfo?: unknown };
+  /** The viewer is empty if it is opened with `data`. */
   videoViewer:
     | { videoDatas: ViewerRecord[]; currentIndex: number; configInfo?: unknown }
     | { data: unknown };
@@ -65,7 +66,7 @@ export type FocusEvent = 'didFocus' | 'didBlur';
 export interface Navigation {
   /**
    * Opens a screen. If it is already open below this one, returns to it, and remounts it if the parameters
-   * differ. If called on a covered screen, closes no other screen.
+   * differ. If this screen is covered, closes nothing: the new one opens on top.
    */
   navigate<Name extends StackRoute>(...to: Destination<Name>): void;
   /** Opens another instance, even if the same screen is already open. */
@@ -73,14 +74,14 @@ export interface Navigation {
   /** Replaces this screen. */
   replace<Name extends StackRoute>(...to: Destination<Name>): void;
   /**
-   * Closes this screen and the screens it has opened. Interrupting screens, such as a visitor, stay open.
+   * Closes this screen and the screens it has opened. Interrupting screens, such as a visitor's, stay open.
    * Does nothing if this screen has already closed.
    */
   goBack(): void;
   /** Updates the header. Screens override `header` instead. */
   setOptions(options: StackNavigationOptions): void;
   /**
-   * Replaces the whole stack; the last route is on top. Interrupting screens, such as a visitor, stay open.
+   * Replaces the whole stack; the last route is on top. Interrupting screens, such as a visitor's, stay open.
    */
   reset(...stack: Destination<StackRoute>[]): void;
   /** True if no other screen covers this one. */

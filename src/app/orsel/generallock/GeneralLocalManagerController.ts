@@ -26,8 +26,8 @@ const { EVENT_TYPE_ON_THEME_CHANGED_SUCCESS: THEMES } = EventType;
  * This class contains records, pictures, themes and voice messages. Its base classes contain the operations
  * on visitors (`GeneralLockDoorController`) and on users and settings (`GeneralLockAdminController`).
  *
- * If an operation needs keep-alive and the lock isn't online, it fails with the request type
- * `LOCK_NOT_OPEN_KEEPALIVE`, `NOT_OPEN_KEEPALIVE` or `OPEN_KEEPALIVE_NOT_ONLINE`.
+ * Some operations need keep-alive. While the lock isn't online, they fail with one of the request types
+ * `LOCK_NOT_OPEN_KEEPALIVE`, `NOT_OPEN_KEEPALIVE` and `OPEN_KEEPALIVE_NOT_ONLINE`.
  */
 export class GeneralLocalManagerController extends GeneralLockDoorController {
   private readonly keyHolders = new KeyHolderCache();
@@ -72,8 +72,10 @@ export class GeneralLocalManagerController extends GeneralLockDoorController {
     );
   }
 
+  /** Converts alarms to rows for display. */
   readonly disposeWarningRecord = disposeWarningRecord;
 
+  /** Adds a picture to a record that only has a video. */
   uploadSnapshotFromVideo(snapshot: snapshots.RecordSnapshot) {
     return this.run(DomainType.GENERAL_LOCK_LOCAL_UPLOAD_SNAPSHOT_FROM_VIDEO, () =>
       snapshots.uploadSnapshotFromVideo(snapshot),
@@ -101,7 +103,7 @@ export class GeneralLocalManagerController extends GeneralLockDoorController {
     );
   }
 
-  /** `optType`: one of the first two values of `THEME_REVOCATION_OPERATE_TYPE`. */
+  /** `optType`: `REVOCATION_DISABLE_THEME` or `REVOCATION_ENABLE_THEME`. */
   @queued('theme')
   revocationCustomThemeStatus(card: Card, user: ThemeUser, optType: number) {
     return this.runAndEmit(
@@ -192,8 +194,8 @@ export class GeneralLocalManagerController extends GeneralLockDoorController {
   }
 
   /**
-   * Resolves to the duration and the decrypted file of a message. The caller plays it. `userId`: the user's ID on
-   * the lock.
+   * Resolves to the duration and the decrypted file of a message. The caller plays it. `userId`: the user's ID
+   * on the lock.
    */
   playEncVoiceMsgFile(userId: number | string, card: Card) {
     return this.run(DomainType.PLAY_ENC_VOICE_MSG_FILE, () =>
@@ -201,6 +203,7 @@ export class GeneralLocalManagerController extends GeneralLockDoorController {
     );
   }
 
+  /** Resolves to the path of the decrypted recording. */
   readonly getVoiceMsgFile = voiceMessages.getVoiceMsgFile;
 }
 

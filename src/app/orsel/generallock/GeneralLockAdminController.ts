@@ -233,24 +233,28 @@ export abstract class GeneralLockAdminController extends BaseController {
     );
   }
 
+  /** Resolves to the current and the requested value of each setting. */
   getRemoteSetParams(card: Card) {
     return this.run(DomainType.GENERAL_LOCK_LOCAL_GET_REMOTE_SET_PARAMS, () =>
       getRemoteSetParams(card),
     );
   }
 
+  /** Resolves to a single setting. */
   getRemoteParamsSetByOptType(card: Card, optType: number) {
     return this.run(DomainType.GENERAL_LOCK_GET_REMOTE_PARAMS_SET_BY_OPT_TYPE, () =>
       getRemoteSetting(card, optType),
     );
   }
 
+  /** Takes the state of the lock's features from `lastStatus`, if given. This saves a request. */
   getLockStatus(card: Card, lastStatus?: lockStatus.LockStatus, signal?: AbortSignal) {
     return this.run(DomainType.GENERAL_LOCK_LOCAL_GET_DEVICE_STATUS, () =>
       lockStatus.getLockStatus(card, lastStatus, signal),
     );
   }
 
+  /** Turns a feature such as the child lock on or off. */
   @queued()
   setFeatureMode(
     card: Card,

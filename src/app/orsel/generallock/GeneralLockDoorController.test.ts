@@ -71,6 +71,7 @@ describe('visitors', () => {
         found?.remoteTask ?? null,
         password,
         DEAL,
+        // The protocol of Tolvin locks.
         { Local: 'RemoteUnlockNormal' },
         card,
       ),
@@ -136,6 +137,7 @@ describe('temporary passwords', () => {
       if (!userPassword) {
         generalLock.people.setPassword(generalLock.people.requireUser(1), undefined);
       }
+      // Valid for two hours, for any number of times.
       const { tempPwd } = await unwrap(
         generalLocks().generateOTPPwd(card, userPassword, startTime(), 2, 0),
       );

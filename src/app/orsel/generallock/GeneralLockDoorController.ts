@@ -48,8 +48,9 @@ export abstract class GeneralLockDoorController extends GeneralLockAdminControll
 
   /**
    * Answers the request of a visitor. `operation`: one of `REMOTE_UNLOCK_TASK_OPEN_STATUS`. `ANSWER` only
-   * takes a video call; the user decides about the door later. `entry`: the "RemoteUnlock" entry of the
-   * lock's features. Resolves to null if the lock uses another protocol.
+   * takes a video call; the user decides about the door later.
+   * `entry`: the "RemoteUnlock" entry of the lock's features. Resolves to null if it doesn't name the
+   * protocol of General locks.
    */
   optNormalRemoteUnlockTask(
     task: RemoteUnlockTask | null,
@@ -63,7 +64,7 @@ export abstract class GeneralLockDoorController extends GeneralLockAdminControll
     );
   }
 
-  /** Cancels a request for a web page that the user has closed. `params`: data from this page. */
+  /** Cancels a visitor's request when its web page closes. `params`: data from this page. */
   callCancelUnlockApi(params: PageParams) {
     return this.run(DomainType.LOCAL_MANAGER_OPT_CANCELREMOTE_UNLICK_TASK, () =>
       remoteUnlock.cancelForPage(params),
@@ -121,8 +122,8 @@ export abstract class GeneralLockDoorController extends GeneralLockAdminControll
   }
 
   // Temporary passwords. `password`: the user's own password on the lock. `start`: "yyyy-MM-dd hh:mm".
-  // `index`: position of the validity period in `pickerData`. Operations with the prefix `h5` are for web
-  // pages.
+  // `index`: position in the list of validity periods (`pickerData`). Operations with the prefix `h5` are for
+  // web pages.
 
   @queued()
   generateOTPPwd(card: Card, password: string, start: string, index: number, oneTime: OneTime) {
@@ -132,7 +133,8 @@ export abstract class GeneralLockDoorController extends GeneralLockAdminControll
   }
 
   /**
-   * Resolves to the full password of a history row. A wrong password causes no error, but a different result.
+   * Reveals a temporary password that the history shows masked. With a wrong `password`, the result is wrong
+   * too, but there is no error.
    */
   openCompletePassword(row: TempPwdRow, password: string, card: Card) {
     return this.run(DomainType.LOCAL_MANAGER_GET_OTP_COMPLETE_PWD, () =>

@@ -67,7 +67,7 @@ describe("QR code to reset the administrator's password", () => {
     expect(await readWith({ data: 'ab'.repeat(16) })).toEqual(failed(unreadable));
     expect(await read('no JSON')).toEqual(failed(unreadable));
 
-    // Simulates another user of the lock who has put their own phone number into the code.
+    // Without flags, the signed-in user isn't an administrator. The phone number in the code still matches.
     generalLock.people.requireUser(1).flags = 0;
     expect(await readWith({})).toEqual(failed(notAdministrator));
   });

@@ -33,7 +33,7 @@ interface ThemeFile extends Size {
 
 const toBytes = (base64: string) => Uint8Array.from(base64ToArrayBuffer(base64));
 
-/** Maximum size of a strip in bytes. The lock draws a picture strip by strip. */
+/** The lock draws a picture strip by strip. Each strip must have fewer bytes than this. */
 const STRIP_LIMIT = 49152;
 const STRIP_COUNTS = [2, 3, 4];
 
@@ -74,7 +74,7 @@ async function cropToGif(url: string, part: CropArea): Promise<Uint8Array> {
   }
 }
 
-/** Uses as few strips as possible. */
+/** Cuts the picture into 2 strips, or into 3 or 4 if they would be too large. */
 async function createStrips(image: PickedImage, size: Size, key: string): Promise<ThemeFile[]> {
   for (const count of STRIP_COUNTS) {
     const strips = await cutStrips(image, size, count, key);

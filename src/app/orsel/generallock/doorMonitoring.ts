@@ -19,7 +19,7 @@ export interface MonitorTask {
   readonly tid: string;
 }
 
-/** Only one user can watch at a time, so tasks that may still be running are stopped first. */
+/** Stops earlier tasks of this user first, because a lock can only have one task at a time. */
 export async function startMonitoring(card: CardDeviceInfoModel): Promise<MonitorTask> {
   const settings = currentUserSettings();
   // If the app was closed while a task was running, only its stored ID is left.
@@ -59,8 +59,8 @@ export async function sendMonitorCommand(tid: string, cmd: number) {
 }
 
 /**
- * Tasks that the user has stopped without a confirmation from the cloud. The cloud may consider them active,
- * and then rejects new tasks.
+ * Stopped tasks for which the cloud hasn't confirmed the stop. As long as it considers them active, it rejects
+ * new tasks.
  */
 const unconfirmedStops = new Set<string>();
 let stopListening: () => void = () => undefined;
@@ -68,7 +68,7 @@ let stopListening: () => void = () => undefined;
 /** If the cloud is unreachable, tries again when the phone is online, and before the next task starts. */
 export async function stopMonitoring(tid: string) {
   if (unconfirmedStops.size === 0) {
-    onSignOut(settleAllStops);
+    onSignOut(clearUnconfirmedStops);
     stopListening = addConnectivityListener(
       ({ isConnected }) => void (isConnected && stopAll([...unconfirmedStops])),
     );
@@ -76,11 +76,12 @@ export async function stopMonitoring(tid: string) {
   unconfirmedStops.add(tid);
   try {
     const response = await sendMonitorCommand(tid, APP_CANCEL);
-    settleStop(tid);
+    clearUnconfirmedStop(tid);
     return response;
   } catch (error) {
     if (!isUnanswered(error) && !(error instanceof ApiException && isTransient(error))) {
-      settleStop(tid);
+      // A retry would fail too, e.g. because the task is already over.
+      clearUnconfirmedStop(tid);
     }
     throw error;
   }
@@ -99,7 +100,7 @@ export async function stopMonitoringForPage(command: Readonly<Record<string, unk
 const stopAll = (tids: readonly string[]) =>
   Promise.allSettled([...new Set(tids)].map(stopMonitoring));
 
-function settleStop(tid: string) {
+function clearUnconfirmedStop(tid: string) {
   clearMonitorTaskId(tid);
   unconfirmedStops.delete(tid);
   if (unconfirmedStops.size === 0) {
@@ -115,4 +116,4 @@ export async function clearMonitorTaskId(tid: unknown) {
   }
 }
 
-const settleAllStops = () => [...unconfirmedStops].forEach(settleStop);
+const clearUnconfirmedStops = () => [...unconfirmedStops].forEach(clearUnconfirmedStop);

@@ -84,7 +84,7 @@ describe('custom themes', () => {
     const decrypt = (path: string) => unwrap(generalLocks().decryptTheme(path, context.card));
     const [plain] = await Promise.all([decrypt(filePath), decrypt(`${filePath}2`)]);
     expect(await files.readBase64(plain.filePath)).toBe(data);
-    // One request to create the theme, and one for all downloads.
+    // One request for the lock's certificate to create the theme, and one for both decryptions.
     const calls = simulated.world.events.all('call');
     expect(calls.filter(({ title }) => title === 'GET_LOCK_CERT')).toHaveLength(2);
 
@@ -146,7 +146,7 @@ test('sets a theme and removes it from the lock again', async () => {
   context.generalLock.synchronise();
   const removed = await unwrap(generalLocks().removeThemeFromLock(card, user, 3));
   expect(removed?.userDetail).toMatchObject({ themeSyncedStatus: 0, themeId: 3 });
-  // Themes on the lock come first, and this one hasn't been removed yet.
+  // The theme is only removed from the lock, so it stays in the library.
   expect(removed?.themeInfo.themelist.map(({ themeId }) => themeId)).toEqual([1, 2, 3, 4, 5]);
   context.generalLock.synchronise();
   expect(
@@ -224,6 +224,7 @@ test('uploads the picture of a call unless the lock has uploaded one, and delete
   const path = `${folders.caches}/call.jpg`;
   simulated.world.phone.files.write(path, Buffer.from('picture'));
   const send = (url?: string) => unwrap(generalLocks().uploadVideoSnapshot(path, url));
+  // Without a URL, there is nothing to upload to.
   expect([await send(), await send(imageUrl)]).toEqual([false, true]);
   // The upload runs in the background.
   const uploads = storedObjects(simulated.world);

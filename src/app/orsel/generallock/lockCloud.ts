@@ -29,7 +29,9 @@ export const isTolvinRecord = (record: LockRecord): record is TolvinRecord =>
 export interface NewAlarms {
   /** True if there are alarms that the user hasn't seen. */
   readonly hasUnseenAlarms: boolean;
-  /** The newest alarms, for locks that list them together with the records. */
+  /**
+   * The newest alarms. Only set for General locks, because their screen lists alarms and records together.
+   */
   readonly alarms?: readonly DeviceDynamicRecord[];
 }
 
@@ -49,7 +51,7 @@ export interface LockCloud {
   userTasks(optType?: number): Operation<readonly PendingUserSetting[]>;
   /** Newest first. Pages start at 1. */
   records(page: number, size: number): Operation<readonly LockRecord[]>;
-  /** `newest`: the newest record. Only used for D1 locks. */
+  /** `newest`: the newest record. Only the operation of D1 locks requires it. */
   newAlarms(newest: LockRecord | undefined): Operation<NewAlarms>;
   /** The last three records of all types. */
   lastRecords(signal?: AbortSignal): Operation<LastRecords>;
@@ -68,7 +70,7 @@ export const cloudOf = (card: CardDeviceInfoModel): LockCloud =>
 /** Only the cloud of General locks reports these tasks. */
 const userTasks = async () => ({ data: [] });
 
-/** The cloud stores no alarms of Tolvin locks. */
+/** Operations of the Orsel cloud, which General locks use too. */
 function tolvin(card: CardDeviceInfoModel): LockCloud {
   const locks = tolvinLocks();
   const records = (page: number, size: number, signal?: AbortSignal) =>
@@ -77,6 +79,7 @@ function tolvin(card: CardDeviceInfoModel): LockCloud {
     users: () => locks.getUserList(card, card.useKeyType),
     userTasks,
     records,
+    // The cloud stores no alarms of Tolvin locks.
     newAlarms: async () => ({ data: { hasUnseenAlarms: false } }),
     lastRecords: (signal) =>
       mapOutcome(records(1, LAST_RECORD_COUNT, signal), (last) => ({

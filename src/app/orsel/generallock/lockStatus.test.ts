@@ -85,7 +85,7 @@ test('omits values that the lock has not reported yet', async () => {
 });
 
 describe('operations that need keep-alive', () => {
-  // `data` is the version of the lock's remote settings.
+  // In the failures below, `data` is the version of the lock's remote settings.
   const { NOT_OPEN_KEEPALIVE: off, OPEN_KEEPALIVE_NOT_ONLINE: offline } = DomainType;
 
   test.each([

@@ -46,7 +46,10 @@ function pickFeatures(side: LockParams): FeatureStates {
   return Object.fromEntries(known.map((name) => [name, side[name]]));
 }
 
-/** Returns the state of each feature. It is OPENING or CLOSING while a change made in the app is pending. */
+/**
+ * Returns the state of each feature. While a change made in the app is pending, the state is OPENING (being
+ * turned on) or CLOSING (being turned off).
+ */
 export function getFeatureStates(config: ParamsConfig): FeatureStates {
   const app = parseLockParams(config.appConfig);
   const lock = parseLockParams(config.lockConfig);

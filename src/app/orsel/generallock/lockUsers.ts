@@ -68,7 +68,8 @@ export async function getShareUsers(card: CardDeviceInfoModel): Promise<ShareUse
 }
 
 /**
- * Returns the user's permissions. Throws if the user has no password on the lock, or if it is being changed.
+ * Checks that the signed-in user has a password on the lock. Throws if there is none, or if it is being
+ * changed. Returns the user's permissions.
  */
 export async function getPasswordState({
   deviceId,
@@ -132,7 +133,7 @@ export interface UserUnlockPeriod {
   readonly repeatType: number;
   /** One bit per weekday. Monday is the lowest. */
   readonly repeatDays: number;
-  /** Seconds, like `expireTime`. 0 means no limit. */
+  /** Unix time in seconds, like `expireTime`. 0 means no limit. */
   readonly effectiveTime: number;
   readonly expireTime: number;
 }

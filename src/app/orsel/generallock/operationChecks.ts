@@ -3,11 +3,11 @@ import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
 import { Config } from '@orsel/foundation/session/Config';
 import { fetchPendingSettings, fetchUsersAndSettings, isSameId } from './lockUsers';
 
-// If the response to a command is lost, the cloud may have accepted it. A retry would be rejected while the
-// task is pending, and executed a second time afterwards. These functions check whether the first attempt has
-// succeeded.
-// If the cloud rejects a command, the pending task may contain another name or password. Then set
-// `includePending` to false, so that only completed tasks count.
+// The cloud may have accepted a command although its response was lost. A retry would be rejected while the
+// task is pending, and executed a second time afterwards. So these functions check whether the first attempt
+// has succeeded.
+// `includePending`: true if a pending task counts as success. Set it to false if the cloud has rejected the
+// command. The pending task is then an older one and may contain another name or password.
 
 const { GENERAL_LOCK_USER_REMOTE_SETTING_TYPE: settingType } = remoteOperations;
 
@@ -20,7 +20,7 @@ interface PhoneOfUser {
   readonly toLocalUid: number | string;
 }
 
-/** Returns whether the lock knows this phone. `includePending` also counts a pending task to add it. */
+/** Returns whether the lock knows this phone. `includePending` also counts a pending task that adds it. */
 export function includesPhone(
   { users, settings }: Awaited<ReturnType<typeof fetchUsersAndSettings>>,
   phone: PhoneOfUser,
@@ -40,7 +40,7 @@ export function includesPhone(
 
 /**
  * Returns whether the lock has deleted the phone of this account. `includePending` also counts a pending task
- * to delete it.
+ * that deletes it.
  */
 export async function isWithoutPhone(
   card: Card,

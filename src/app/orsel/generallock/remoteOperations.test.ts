@@ -140,7 +140,7 @@ const operations: Readonly<Record<string, Change>> = {
     state: ({ generalLock }) => generalLock.settings.find(({ optType }) => optType === 1)?.status,
     states: ['0', '1'],
   },
-  'deletes its owner': {
+  'removes the signed-in user': {
     send: ({ card }) => generalLocks().deleteLock(card),
     state: ({ generalLock, account }) => generalLock.people.find(account.userId)?.user.id,
     states: [1, undefined],
@@ -181,7 +181,7 @@ test.each(['Z3R', 'W7'])('gives a new phone and the lock (%s) the same secret', 
   expect(localUid).toBe('3');
 });
 
-test('accepts a command with a wrong password, which the lock then rejects, and allows one pending command at a time', async () => {
+test('accepts a wrong password, which the lock reports later, and rejects a second command while one is pending', async () => {
   const { generalLock, card } = await setUp();
   // 5: deletes the password
   const change = () =>

@@ -31,7 +31,7 @@ const { GENERAL_LOCK_MOP: mop, GENERAL_LOCK_USER_REMOTE_SETTING_TYPE: settingTyp
 /** Value of the protocol field `rp` when a phone is added remotely. */
 const REMOTE_PHONE_RP = 15;
 
-/** Marks passwords as encrypted with the newer cipher. */
+/** Marks passwords as encrypted with SM2. */
 const passwordVersion = (card: CardDeviceInfoModel) => (card.supportRemoteDualPwd ? { v: 2 } : {});
 
 /** Encodes a name for the lock, as GBK in hex. */
@@ -70,8 +70,8 @@ export async function addPhoneNumber(card: CardDeviceInfoModel, phone: NewPhone)
   }
   const listedBefore = await fetchUsersAndSettings(card);
   if (!includesPhone(listedBefore, phone, false)) {
-    // If the phone wasn't pending before, a pending phone must come from this request, even if the cloud
-    // rejects the retry.
+    // The REST client repeats a request if the response is lost, and the cloud may reject the repetition. So
+    // even after a rejection, a phone that wasn't pending before must come from this request.
     const wasPending = includesPhone(listedBefore, phone, true);
     await verifyOnFailure<unknown>(sendPhone(card, phone), async (failure) =>
       includesPhone(
@@ -155,8 +155,8 @@ export async function deletePhoneNumber(
   );
 }
 
-const encryptPasswordProof = async (card: CardDeviceInfoModel, password: string, dual: boolean) =>
-  password && encryptForLock(card, passwordProof(password), dual);
+const encryptPasswordProof = async (card: CardDeviceInfoModel, password: string, useSM2: boolean) =>
+  password && encryptForLock(card, passwordProof(password), useSM2);
 
 /** Command code and required passwords (in this order) for each kind of change. */
 const passwordChanges: Readonly<
@@ -213,6 +213,7 @@ async function suspendOrResume(
   toId: string,
 ) {
   const user = signedInUser();
+  // These commands never use SM2, not even for locks with `supportRemoteDualPwd`.
   const keyCpt = await encryptPasswordProof(card, password, false);
   const head = await createCommandHead(card, kind, user);
   const sign = await user.sign('GBK', ...Object.values(head), user.userId, toId, keyCpt);
@@ -259,7 +260,6 @@ export interface LockSetting {
   readonly setVal: string;
 }
 
-/** Resolves to `params`. */
 export async function setLockParams(
   card: CardDeviceInfoModel,
   params: LockSetting,

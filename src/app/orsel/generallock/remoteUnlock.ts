@@ -61,7 +61,10 @@ interface VisitorAnswer {
   readonly operation: number;
 }
 
-/** Resolves to null without sending anything if there is no task, or if the lock uses another protocol. */
+/**
+ * Resolves to null without sending anything if there is no task, or if `entry` doesn't name the protocol of
+ * General locks.
+ */
 export async function answerGeneralRemoteUnlock(
   card: CardDeviceInfoModel,
   entry: RemoteUnlockEntry | undefined,
@@ -102,8 +105,8 @@ export async function answerGeneralRemoteUnlock(
 const toBytes = (hex: string) => hexUtils.hex2Bytes(hex) ?? [];
 
 /**
- * Cancels a visitor's request for a web page that was closed. `params` are the other fields, which the page
- * has supplied.
+ * Cancels a visitor's request when its web page closes. `params`: data from this page, which doesn't know the
+ * phone's `keySn`.
  */
 export async function cancelForPage(params: Readonly<Record<string, unknown>>) {
   const keySn = await getPhoneKeySn();

@@ -46,7 +46,8 @@ function tolvin(card: CardDeviceInfoModel) {
       cancel: (userName: string) => tolvinLocks().undoRemoteLockUserHandle(card, userName),
     },
     keys: {
-      // `disableKey` requires an entry. An empty one means that the lock expects an encrypted command.
+      // Locks without this entry expect an encrypted command. `disableKey` sends one if the entry is empty,
+      // but throws if it is undefined.
       setEnabled: (enable: boolean, password: string, keySn: string) =>
         tolvinLocks()[enable ? 'enableKey' : 'disableKey'](
           password,

@@ -48,6 +48,7 @@ export const generateGeneralOTPPwd = (card: Card, userPwd: string, validity: Val
 export async function generateForPage(card: Card, userPwd: string, validity: Validity) {
   const password = await generate(card, userPwd, validity);
   const { start: validDateStr, index: duration, oneTime } = validity;
+  // The page expects these fields, and `e` as text.
   return { ...password, e: String(password.e), validDateStr, duration, oneTime, type: 1 };
 }
 
@@ -60,6 +61,7 @@ export const openCompleteGeneralPassword = async (row: TempPwdRow, userPwd: stri
 
 /** Parameters that the web page has stored to compute a password again. */
 export interface PageTempPwdParams extends TempPwdParams {
+  /** The user's own password on the lock, despite the name. */
   readonly managerPwd: string;
 }
 

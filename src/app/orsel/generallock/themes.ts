@@ -48,6 +48,7 @@ export interface ThemesOfUser {
   readonly userDetail: Maybe<LockUserDetail>;
 }
 
+/** States of the themes on the lock. The last two are waiting to be removed. */
 const onLock: readonly number[] = [
   state.IS_SETTED,
   state.REMOVE_FROM_LOCK,
@@ -151,7 +152,7 @@ export async function setThemeEnabled(card: Card, user: User, status: boolean) {
   return undefinedOnFailure(fetchUserDetail(card, user));
 }
 
-/** Undoes a pending `setThemeEnabled`. `optType`: whether turning the theme on or off is undone. */
+/** Undoes a pending `setThemeEnabled`. `optType`: `REVOCATION_DISABLE_THEME` or `REVOCATION_ENABLE_THEME`. */
 export async function cancelThemeSwitch(card: Card, user: User, optType: number) {
   const request = { deviceId: card.deviceId, uid: user.id, optType };
   await requestWithKeepAlive(card, () =>
@@ -195,7 +196,7 @@ export const removeTheme = (card: Card, user: User, themeId: number) =>
     GENERAL_LOCK_API.GENERAL_LOCK_REMOVE_THEME_FROM_LOCK({
       deviceId: card.deviceId,
       themeId,
-      type: 1,
+      type: 1, // 0 would add the theme
     }),
   );
 

@@ -91,6 +91,7 @@ export interface ThemeData extends ByUser {
 export interface FeatureData extends ByUser {
   readonly type: FeatureName;
   readonly val: number;
+  /** 0: at the lock, 1: in the app. */
   readonly initiatorType?: number;
   /** 1: requested in the app, 0: executed by the lock. */
   readonly submitType?: number;

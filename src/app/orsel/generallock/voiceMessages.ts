@@ -28,7 +28,10 @@ import {
 
 const NONE = themes.VoiceMessageStatus.INIT;
 const FILE_TYPE = 'mp3';
-/** Maximum number of bytes that encryption adds to a file. */
+/**
+ * The cloud doesn't report the size of the encrypted file. `fileSize` is an estimate: the uploaded bytes plus
+ * this number.
+ */
 const OVERHEAD = 64;
 
 /** A voice message in the cloud, encrypted with the lock's file key. */
@@ -79,8 +82,8 @@ const decryptRecording = (encrypted: Uint8Array, key: string): Uint8Array =>
   tryParse('A voice message', () => decryptFile(key, encrypted)) ?? new Uint8Array();
 
 /**
- * Resolves to the path of the decrypted recording. `deviceId`: the lock whose folder is used for the cached
- * copies.
+ * Resolves to the path of the decrypted recording. `deviceId`: the lock whose folder caches the files. A web
+ * page can request a file of another lock.
  */
 export async function getVoiceMsgFile(
   card: LockIds,

@@ -38,5 +38,6 @@ test('signs data, verifies signatures and sends requests for web pages, without 
   const headers = { ...httpHeader.defaultHeaders(), sessionId: user.sessionId };
   const request = (url: string) => generalLocks().SSLRequest({ url, method: 'GET', headers });
   expect(await request('/api/lock/unlock/check')).toMatchObject({ status: 200 });
+  // 9999 is the status of a request without a response.
   expect(await request('https://elsewhere.test/')).toMatchObject({ status: 9999 });
 });

@@ -95,6 +95,7 @@ export class CardHomePage extends BaseComponent<CardHomePageStore, ScreenProps<'
     return isOnTab;
   };
 
+  /** Shows the menu for adding a device. */
   readonly gotoAddDevicesPage = (): void => {
     if (!this.store.isFocused) {
       // Called from a popup on another screen, which has no plus button for the menu.

@@ -153,7 +153,7 @@ test('shows a change made during a refresh, and re-renders only the changed card
   unmount();
 });
 
-test('refreshes after another screen, after 30 s in the background, and after a change in the background', async () => {
+test('refreshes when the user returns from another screen, after 30 s in the background, and after a change in the background', async () => {
   const { store, unmount } = await openLoadedHome();
   const now = jest.spyOn(Date, 'now');
   /** Returns whether the list is refreshed when the user returns to the app. */
@@ -388,7 +388,7 @@ test("opens the device when its card is pressed, or explains why it can't", asyn
   unmount();
 });
 
-test('asks for an app update when the device requires one, and offers to add a lost lock again on iOS', async () => {
+test('asks for an app update when the device requires one, and offers to add a lock that does not know the phone (iOS)', async () => {
   simulated.world.phone.facts = { ...ios, appVersion: '7.1.0' };
   await simulated.restartApp();
   const { store, card, navigationCalls, popup, pressPopupButton, unmount } = await openLoadedHome();
@@ -405,7 +405,7 @@ test('asks for an app update when the device requires one, and offers to add a l
   unmount();
 });
 
-const notify = notifications;
+const noticeTypes = notifications;
 
 test('opens the screen that a tapped notification is about, and ignores invalid notifications', async () => {
   const { store, card, screen, navigationCalls, popup, unmount } = await openLoadedHome();
@@ -431,7 +431,7 @@ test('opens the screen that a tapped notification is about, and ignores invalid 
     return [notice.content?.match(/(\w+) (Alarm|event)/)?.[1], route, params.currentRecordType];
   };
 
-  const { THEFT_PUSH_TO_APP: theft, HOME_NOTIFY_TYPE_OPEN_DOOR_NOTIFY: opened } = notify;
+  const { THEFT_PUSH_TO_APP: theft, HOME_NOTIFY_TYPE_OPEN_DOOR_NOTIFY: opened } = noticeTypes;
   expect(await tapNotification(theft, about('Front door'))).toEqual([
     'theft',
     'generalLockDeviceDynamicPage',
@@ -493,7 +493,7 @@ test.each([
   ['Studio', 1, 'remoteUnlock'],
   ['Villa', 2, 'remoteVideoWebViewPage'],
 ])(
-  'opens the visitor at "%s" when their notification starts the app, even if the cloud fails',
+  'opens the screen for a visitor at "%s" when the notification starts the app, even if the cloud fails',
   async (name, type, page) => {
     const { card: cachedCard, unmount: closePreviousHome } = await openLoadedHome();
     const { sn, deviceId } = cachedCard(name);
@@ -507,7 +507,7 @@ test.each([
     const { navigationCalls, popup, pressPopupButton, unmount } = openHome();
     await waitUntil(() => navigationCalls.length > 0 || popup() !== undefined);
     if (popup()) {
-      // Villa opens a web page that needs the lock user. The first request for it fails.
+      // Villa opens a web page that needs data about the lock user. The first request for this data fails.
       pressPopupButton(strings('common.retryTxt'));
       await waitUntil(() => navigationCalls.length > 0);
     }
@@ -516,7 +516,7 @@ test.each([
   },
 );
 
-test('opens a visitor at a lock that was shared with the user a moment ago', async () => {
+test('opens the screen for a visitor at a lock that was shared with the user a moment ago', async () => {
   const { store, card, navigationCalls, unmount } = await openLoadedHome();
   const { deviceId, sn } = card('Front door');
   const robin = simulated.world.account('13800000001', { nickName: 'Robin' });
@@ -535,7 +535,7 @@ test('opens a visitor at a lock that was shared with the user a moment ago', asy
   unmount();
 });
 
-test('shows an error without a retry button for a visitor at a lock that the user has just lost', async () => {
+test('shows an error without a retry button for a visitor at a lock that was just removed from the account', async () => {
   const { store, card, navigationCalls, popup, toast, unmount } = await openLoadedHome();
   const { deviceId, sn } = card('Villa');
   simulated.world.account('13800000001', { nickName: 'Robin' }).removeDevice(sn);
@@ -572,7 +572,7 @@ test('shows popups about a visitor over other screens, and closes them for the n
   unmount();
 });
 
-test('shows the loading indicator of a visitor over other screens, until another visitor is answered', async () => {
+test('shows a loading indicator over other screens while a visitor screen loads, and stops loading when the user answers another visitor', async () => {
   const { store, card, screen, navigationCalls, unmount } = await openLoadedHome();
   runInAction(() => {
     store.isFocused = false;
@@ -592,7 +592,7 @@ test('shows the loading indicator of a visitor over other screens, until another
   unmount();
 });
 
-test('opens the next visitor at the same door after the screen of the previous visitor closes', async () => {
+test('opens the screen for the next visitor at the same door after the screen for the previous one closes', async () => {
   const { store, card, navigationCalls, unmount } = await openLoadedHome();
   const ring = () => visits(simulated.world).ring(card('Garage').sn);
   const { leave } = openDoorScreen(card('Garage'), ring().tid);
@@ -627,7 +627,7 @@ test('ignores a second request of a lock whose visitor the user has already seen
   unmount();
 });
 
-test('opens the visitor whose notification started the app, and later visitors one at a time', async () => {
+test('opens the screen for the visitor whose notification started the app, and for later visitors one at a time', async () => {
   await signIn();
   const { world } = simulated;
   const garage = serialOf('Garage');
@@ -645,7 +645,8 @@ test('opens the visitor whose notification started the app, and later visitors o
   ]);
   expect(Config.getInstance().getNoticeData()).toBeNull();
 
-  // Doesn't reopen a visitor that the user has seen, and doesn't interrupt one visitor with another.
+  // Doesn't show a visitor again that the user has already seen, and doesn't interrupt one visitor with
+  // another.
   const { setCovered, leave } = openDoorScreen(card('Garage'));
   navigationCalls.length = 0;
   const fetchVisitors = jest.spyOn(generalLocks(), 'getCurrentRemoteUnlockTask');

@@ -32,7 +32,7 @@ import { Visitors } from './store/Visitors';
 const userDisplayName = () =>
   Config.getInstance().getUserName() || phoneMask(Config.getInstance().getAccount());
 
-/** The device list is refreshed after this time in the background. */
+/** The device list is refreshed if the app was in the background for longer than this. */
 const STALE_AFTER_MS = 30_000;
 const FRAME_MS = 20;
 
@@ -46,13 +46,13 @@ export class CardHomePageStore extends HomeStoreWithDevices {
   readonly notices = new Notices(this, this.opener, this.visitors);
   private readonly prompts = new StartPrompts(this);
 
-  private readonly lockRetry = new RetryWithBackoff(this, async () => {
+  private readonly prepareLocksRetry = new RetryWithBackoff(this, async () => {
     if (await this.prepareLocks()) {
-      // The previous list is incomplete: the cloud omits devices if the request contains no key IDs.
+      // Without the phone's keys, the last request contained no key IDs, so the cloud has omitted devices.
       this.invalidateDeviceList();
     }
   });
-  private leftAt = Date.now();
+  private enteredBackgroundAt = Date.now();
 
   constructor(private readonly params: ParamsOf<'cardHome'> = {}) {
     super();
@@ -70,13 +70,13 @@ export class CardHomePageStore extends HomeStoreWithDevices {
     if (this.params.list) {
       this.refreshDeviceList();
       this.params.list.first.then((devices) => {
-        // `first` contains only a few devices, so it doesn't replace the full cached list.
+        // These are only a few devices, so they don't replace the full cached list.
         if (this.deviceList.length === 0) {
           this.showPreliminaryDevices(devices);
         }
       });
     }
-    // Renders the cached cards first.
+    // Shows the cards from `params.devices` before the requests start.
     this.runAfter(FRAME_MS, () => this.start());
     this.prompts.checkNotifications();
   }
@@ -94,7 +94,7 @@ export class CardHomePageStore extends HomeStoreWithDevices {
       if (this.isListLoaded || this.deviceList.length > 0) {
         this.notices.onNoticeClick(notice);
       } else {
-        // `onDevicesLoaded` handles the notification when its device is in the list.
+        // Keeps the notification until the device list has loaded. `onDevicesLoaded` handles it then.
         Config.getInstance().setNoticeData(notice);
       }
     });
@@ -140,12 +140,15 @@ export class CardHomePageStore extends HomeStoreWithDevices {
     this.prompts.start();
     requestWithRetry(this, () => appWide().reportAvailableKeyIds());
     requestWithRetry(this, () => appWide().uploadAppLocalLanguage());
-    // Results and errors of these two are ignored.
+    // Only caches the information, for other screens.
     cards().getAppInfo();
     statistics().collectKeyUsageInformation();
   }
 
-  /** Signs the user out if the phone has lost their key. */
+  /**
+   * Signs the user out if the phone has lost their key. Not needed right after a sign-in, which restores the
+   * key.
+   */
   private checkKey() {
     requestWithRetry(
       this,
@@ -192,15 +195,15 @@ export class CardHomePageStore extends HomeStoreWithDevices {
       return true;
     } catch (error) {
       Log_W('The connection to the locks could not be prepared', error);
-      this.lockRetry.schedule();
+      this.prepareLocksRetry.schedule();
       return false;
     }
   }
 
   override onAppStateChanged(): void {
     if (!this.appStateActive) {
-      this.leftAt = Date.now();
-    } else if (this.isOutdated || Date.now() - this.leftAt > STALE_AFTER_MS) {
+      this.enteredBackgroundAt = Date.now();
+    } else if (this.isOutdated || Date.now() - this.enteredBackgroundAt > STALE_AFTER_MS) {
       this.invalidateDeviceList();
     }
     this.visitors.onAppStateChanged();

@@ -6,7 +6,7 @@ import { prefetchPictures } from '@platform/picture';
 const fetched = new Set<string>();
 
 /**
- * Caches the pictures of the device screens, which the user may open offline. Loads one model after another.
+ * Caches the pictures of the device screens, so that they also show offline. Loads one model after another.
  */
 export async function prefetchDevicePictures(
   devices: readonly CardDeviceInfoModel[],

@@ -34,7 +34,7 @@ const resetController = () => BleMessageController.setInstanceNull();
 
 /** State of the lock in management mode, and handler of its messages. */
 export class BleMessageController extends CommandSender {
-  /** Undefined until the lock sends its configuration. Each configuration message brings a new record. */
+  /** Undefined until the lock sends its configuration. Each configuration message creates a new object. */
   @observableRef accessor lockInfo: LockSysConfig | undefined;
   @observableRef accessor lockUsers: readonly LockUserRecord[] | undefined;
   /** Keys of all users that the lock has listed so far. */
@@ -60,8 +60,8 @@ export class BleMessageController extends CommandSender {
   UIProfile: UIProfile | undefined;
   featuresProfile: FeaturesProfile | undefined;
 
-  // Closes the TCP connection when the lock is silent. An iPhone that has left the lock's hotspot would
-  // otherwise notice only after a minute.
+  // Closes the TCP connection when the lock is silent, but the phone stays on its hotspot. An iPhone that has
+  // lost the hotspot would otherwise notice only after a minute.
   readonly requests = new LockRequests(() => this.channel.tcpSocketDisconnect(false));
   /** For commands that depend on the result of the previous one. */
   readonly runExclusive = createMutex();
@@ -124,8 +124,8 @@ export class BleMessageController extends CommandSender {
         loadName(message.data);
         break;
       case ble.BLE_P_CMD_PASS_VERIFY_RET:
-        // A new management session starts, so the requests of the previous one have failed. Bluetooth doesn't
-        // report their disconnect.
+        // A new management session starts. The requests of the previous one fail here, because Bluetooth
+        // doesn't report a lost connection.
         this.requests.handleDisconnect();
         // A failed refresh of the previous session must not block the commands of this one.
         this.failedRefresh = undefined;
@@ -225,8 +225,8 @@ export class BleMessageController extends CommandSender {
   }
 
   /**
-   * Disconnects after `delay` milliseconds without sending a command, e.g. when the lock restarts with new
-   * firmware.
+   * Waits for `delay` milliseconds, then disconnects. Sends no command, e.g. because the lock restarts with
+   * new firmware.
    */
   endManage(delay?: number) {
     managementIdleTimer.stop();

@@ -14,7 +14,8 @@ import type { NewKeyInfo } from './records/NewKeyInfo';
 /** Adds keys to the managed lock. */
 export class KeyAuthController extends CommandSender {
   /**
-   * Returns the data of a new key. The name of a card or fingerprint is `prefix` plus the first free number.
+   * Returns the data of a new key. The name of a key card or fingerprint is `prefix` plus the first free
+   * number.
    */
   createNewKeyInfo(
     kind: SelectedKeyKind,

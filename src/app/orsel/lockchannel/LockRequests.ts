@@ -45,7 +45,7 @@ export class LockRequests {
   private messageCount = 0;
   private disconnectCount = 0;
 
-  /** `onSilence` is called when a request times out and the lock has sent no message since. */
+  /** `onSilence` is called if the lock sends no message at all between a request and its timeout. */
   constructor(private readonly onSilence: () => void) {}
 
   /** Sends a command and waits for the lock's answer. A timeout is a failure without an error message. */

@@ -17,7 +17,7 @@ import { UnsavedKeys } from './netconfig/UnsavedKeys';
 
 const simulated = simulatedWorld();
 
-const home = { SSID: 'Maple Street 12', authMode: 3, pwd: 'maple-12' };
+const homeWifi = { SSID: 'Maple Street 12', authMode: 3, pwd: 'maple-12' };
 
 /**
  * Runs the setup until the lock has reported to the cloud. Returns the status: 1 (SUCCESS) if the keys still
@@ -30,7 +30,7 @@ async function runSetup(lock: D1Lock) {
   world.wifi.join(lock.hotspotName, '');
   const started = await unwrap(lockSetup().checkNetConfigCommunication());
   expect(started).toMatchObject({ lockSn: lock.serial });
-  expect(await unwrap(lockSetup().sendKeyInfoAndNetInfo(home, '112233'))).toBe(0);
+  expect(await unwrap(lockSetup().sendKeyInfoAndNetInfo(homeWifi, '112233'))).toBe(0);
   await unwrap(lockSetup().sendNetConfigEnd());
   world.clock.advance(5000);
   return unwrap(lockSetup().getNetConfigStatus());
@@ -62,6 +62,7 @@ test.each([
   const lock = world.d1Lock();
   expect(await runSetup(lock)).toBe(1);
   faults(world).set(call, { ...fault, times: 1 });
+  // INIT: the keys aren't saved yet.
   expect(await save()).toEqual(['finish', connections.NET_CONFIG_STATUS.INIT]);
   const { keys } = lock;
 
@@ -90,7 +91,7 @@ test.each([
   world.wifi.join(lock.hotspotName, '');
   await unwrap(lockSetup().checkNetConfigCommunication());
   jest.spyOn(D1_CONFIG_NET_API, 'CONFIG_NET_SET_KEY_INFO').mockRejectedValueOnce(failure);
-  expect((await lockSetup().sendKeyInfoAndNetInfo(home, '112233')).failure).toBeDefined();
+  expect((await lockSetup().sendKeyInfoAndNetInfo(homeWifi, '112233')).failure).toBeDefined();
   expect((await new UnsavedKeys().find(lock.serial)) !== undefined).toBe(areKept);
 });
 
@@ -137,7 +138,7 @@ test('lists the available networks and reports a wrong password', async () => {
   expect(networks).toEqual(
     world.wifi.regularNetworks.map(({ ssid }) => expect.objectContaining({ SSID: ssid })),
   );
-  const wrong = { ...home, pwd: 'x' };
+  const wrong = { ...homeWifi, pwd: 'x' };
   expect(await unwrap(lockSetup().sendKeyInfoAndNetInfo(wrong, '112233'))).toBe(
     errorCodes.ERROR_NET_CONFIG_PWD_ERROR,
   );

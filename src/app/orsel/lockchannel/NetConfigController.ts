@@ -92,6 +92,7 @@ export class NetConfigController extends BaseController {
           await this.unsavedKeys.put(data.lockSn, undefined);
         }
         this.lockInfo = data;
+        // The phone is near the lock, so both are in the same time zone.
         saveLockTimeZone(data.lockSn);
         return data;
       } catch (error) {
@@ -188,7 +189,7 @@ export class NetConfigController extends BaseController {
     });
   }
 
-  /** Checks the account's locks, because a lock with keys may belong to another user. */
+  /** True if this account already contains the lock. A lock that has keys may also belong to another user. */
   private async isSaved({ status, lockSn }: NetConfigStartInfo): Promise<boolean> {
     if (status === NO_KEYS || (await this.unsavedKeys.find(lockSn))) {
       return false;
@@ -198,7 +199,7 @@ export class NetConfigController extends BaseController {
   }
 
   /**
-   * Saves the lock's keys in the cloud. Call after the lock has reported from its new network. Returns INIT
+   * Saves the lock's keys in the cloud. Call this once `getNetConfigStatus` returns SUCCESS. Returns INIT
    * after a temporary failure. The keys are kept then, so call again.
    */
   saveLockKey() {
@@ -213,6 +214,7 @@ export class NetConfigController extends BaseController {
         throw error;
       }
       this.netConfigDeviceData = undefined;
+      // Temporary passwords that were created with the previous keys are void.
       await DBUtils.getTempPwdHelper().delete(lockSn);
       currentUserSettings().setCurrentLockSn(lockSn);
       return 'saved' as const;

@@ -9,12 +9,16 @@ export class NetController extends CommandSender {
     return this.send(ble.BLE_P_CMD_HOTSPOT_LIST_REQ);
   }
 
+  /** Changes the lock's home Wi-Fi, not its own hotspot. */
   sendSetLockHotspot(paramId: LockParameter, settings: LockSettings) {
     const payload = dataBLE.setLockSetParam(paramId, settings);
     return this.send(ble.BLE_P_CMD_OPEN_HOTSPOT_REQ, payload);
   }
 
-  /** Makes the lock fetch the time from the network. The answer shows whether the lock is connected. */
+  /**
+   * Makes the lock fetch the time from the network. The answer contains the state of the lock's Wi-Fi
+   * connection.
+   */
   sendNetworkTime() {
     // China's time zone is the default.
     const zone = managedLock().lockInfo?.timeZone.timeZone ?? 8;

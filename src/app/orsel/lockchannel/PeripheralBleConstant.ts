@@ -18,11 +18,12 @@ export const PeripheralBleConstant = {
   // Lock settings and firmware
   BLE_P_CMD_SYS_CONFIG_REQ: 17,
   BLE_P_CMD_SYS_CONFIG_RET: 18,
+  /** Wi-Fi networks that the lock sees. */
   BLE_P_CMD_HOTSPOT_LIST_REQ: 19,
   BLE_P_CMD_HOTSPOT_LIST_RET: 20,
   BLE_P_CMD_SET_PARAM_REQ: 21,
   BLE_P_CMD_SET_PARAM_RET: 22,
-  // Same numbers as BLE_P_CMD_SET_PARAM_…, because the network is a parameter too.
+  // Other names of BLE_P_CMD_SET_PARAM_…. HOTSPOT means the home Wi-Fi here, which is a parameter too.
   BLE_P_CMD_OPEN_HOTSPOT_REQ: 21,
   BLE_P_CMD_OPEN_HOTSPOT_RET: 22,
   BLE_P_CMD_CLOCK_WRITE_REQ: 25,
@@ -102,6 +103,7 @@ export const PeripheralBleConstant = {
   BLE_ADVERTISING_BOND_MODE_BIND_D9: 1,
   BLE_ADVERTISING_BOND_MODE_UNLOCK: 2,
   BLE_ADVERTISING_BOND_MODE_BIND_F8: 3,
+  /** Used once a lock is connected. Only this lock can connect again. */
   BLE_ADVERTISING_BOND_MODE_BIND_F8_WITH_OUT_SERVER: 4,
   BLE_ADVERTISING_BOND_MODE_BIND_B3: 5,
 
@@ -110,6 +112,7 @@ export const PeripheralBleConstant = {
   BLUETOOTH_NOT_SUPPORT: 1,
   BLUETOOTH_NOT_OPEN: 2,
   BLUETOOTH_NOT_AUTH: 3,
+  /** The phone has no secure key storage. The app warns the user and tries again. */
   NOT_SUPPORT_SAFE_TRUST_ZONE_POPUPWINDOW: 4,
 
   BLUETOOTH_STATE_OPEN: 'on',

@@ -137,6 +137,7 @@ export class PeripheralBleService extends PhoneKeyStore {
   /** Reports the result as EVENT_TYPE_ON_TCP_SOCKET_CONNECT_STATUS_CHANGED. */
   tcpSocketConnect(timeout = 5000) {
     if (this.closeTimer) {
+      // Stays in the lock's hotspot for the new connection.
       this.closeLink(false);
     }
     if (!this.link.isOpen) {
@@ -193,8 +194,8 @@ export class PeripheralBleService extends PhoneKeyStore {
   }
 
   /**
-   * Disconnects after `delay` milliseconds. Disconnects at once if the app is in the background, where timers
-   * pause, or if a new connection is requested.
+   * Disconnects after `delay` milliseconds, or earlier if a new connection is requested. In the background,
+   * where timers pause, disconnects at once.
    */
   closeLinkSoon(delay = CLOSE_DELAY_MS) {
     this.shouldBeConnected = false;
@@ -207,7 +208,7 @@ export class PeripheralBleService extends PhoneKeyStore {
   }
 
   /**
-   * Leaves the lock's hotspot now if the phone is about to leave it anyway, because the hotspot has no
+   * Completes a pending `closeLinkSoon` at once, so that the phone leaves the lock's hotspot, which has no
    * internet access. Returns false if there was nothing to leave.
    */
   async leaveLockNetwork(): Promise<boolean> {

@@ -9,13 +9,14 @@ export class SetController extends CommandSender {
   sendSetAdminPwd(password: string) {
     return this.send(ble.BLE_P_CMD_ADMIN_SET_PASSWORD_REQ, async () => [
       ...(await this.channel.AESEncryptPwd(password)),
+      // Follows every password in the lock protocol.
       0,
     ]);
   }
 
   /**
-   * Sets any parameter, not only the sound. `settings` contains the new value. The command has the same code
-   * as BLE_P_CMD_SET_PARAM_REQ.
+   * Sets any parameter, not only the sound, to its value in `settings`. BLE_P_CMD_OPEN_HOTSPOT_REQ is another
+   * name of BLE_P_CMD_SET_PARAM_REQ.
    */
   sendUpdateLockSound(paramId: LockParameter, settings: LockSettings) {
     const payload = dataBLE.setLockSetParam(paramId, settings);
@@ -33,7 +34,7 @@ export class SetController extends CommandSender {
     return this.send(ble.BLE_P_CMD_SNTP_REQ, [dataBLE.getNetTimeXone(zone)]);
   }
 
-  /** Sets the lock's clock to the local time of the phone at `time`. */
+  /** Sets the lock's time zone to `zone`, and its clock to what the phone's clock shows at `time`. */
   sendUpdateLockLocalTime(zone: number, time: number) {
     const payload = [dataBLE.getNetTimeXone(zone), ...clockBytes(time)];
     return this.send(ble.BLE_P_CMD_CLOCK_WRITE_REQ, payload);
@@ -61,6 +62,7 @@ export class SetController extends CommandSender {
 
   /** Removes all users and keys. */
   sendClearAuthData() {
+    // The answer confirms that this phone's key was deleted, too.
     managedLock().deletions.set(ble.BLE_P_CLEAR_AUTH_DATA_RET, {});
     return this.send(ble.BLE_P_CMD_CLEAR_AUTH_DATA_REQ);
   }

@@ -14,8 +14,8 @@ const SUSPENDED_BIT = 2;
 const UPLOAD_DISABLED_BIT = 3;
 
 /**
- * Users, keys and log of the managed lock. Doesn't change any records: the screens update them after the lock
- * has confirmed the change.
+ * Sends commands about the users, keys and log of the managed lock. `LockUserRecord` and `LockKeyRecord`
+ * objects stay unchanged until the lock sends them again.
  */
 export class UserController extends CommandSender {
   getLockManageUserCount(): number {
@@ -46,6 +46,7 @@ export class UserController extends CommandSender {
   }
 
   sendDeleteUserFromLock(lockUserId: number) {
+    // The answer tells whether this phone's key was among the user's keys.
     managedLock().deletions.set(ble.BLE_P_CMD_USER_DELETE_RET, {});
     return this.send(ble.BLE_P_CMD_USER_DELETE_REQ, [lockUserId]);
   }

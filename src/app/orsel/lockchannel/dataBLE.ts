@@ -43,7 +43,8 @@ export const dataBLE = {
     const { lockSn, displayName, lockUserId, rssiBase } = keyInfo;
     const keyAuthFlag = lockSn === null ? keyInfo.keyAuthFlag : packKeyFlags(keyInfo);
     return [
-      keyKinds[kind].start,
+      keyKinds[kind].addCode,
+      // A new key has no ID yet, so the lock's serial number takes its place.
       ...keyBytes({ keyId: lockSn ?? '', keyAuthFlag, displayName, lockUserId, rssi: rssiBase }),
     ];
   },
@@ -65,7 +66,7 @@ export const dataBLE = {
     return packBits(openUserPwd, fingerEnable, cardEnable, phoneEnable, backPhoneEnable);
   },
 
-  /** Returns whether the app calls the new firmware an update (true) or an upgrade (false). */
+  /** Returns whether the app calls the new firmware "更新" (true) or "升级" (false). */
   parseIsUpdPage(updFlag: number): boolean {
     return !hasBit(updFlag, 6) && !hasBit(updFlag, 7);
   },

@@ -4,7 +4,7 @@ import { locks } from '@orsel/foundation/constants/locks';
 import type { LockMessage } from './LockMessage';
 import { PeripheralBleConstant as ble } from './PeripheralBleConstant';
 
-/** A delete command that was sent to the lock. */
+/** A delete command that was sent to the lock. It may delete this phone's key. */
 export interface Deletion {
   /** Only set when a single key is deleted. */
   readonly keyId?: string;

@@ -3,7 +3,7 @@ import { PeripheralBleConstant as ble } from './PeripheralBleConstant';
 
 interface KeyKind {
   /** First byte of the command that adds a key. Passwords are set by another command. */
-  readonly start?: number;
+  readonly addCode?: number;
   /** Key class in the command that lists a user's keys. Similar kinds share a class. */
   readonly listClass?: number;
   /** LOCK_KEY_TYPE_… of a new key. For phones, only the key ID shows whether it is an iPhone or Android. */
@@ -23,37 +23,38 @@ const phone = {
 };
 
 export const keyKinds = {
-  [ble.SELECT_AUTH_SELF_PHONE]: { start: 1, ...phone },
-  [ble.SELECT_AUTH_PHONE]: { start: 3, ...phone },
+  [ble.SELECT_AUTH_SELF_PHONE]: { addCode: 1, ...phone },
+  [ble.SELECT_AUTH_PHONE]: { addCode: 3, ...phone },
   [ble.SELECT_AUTH_FINGER]: {
-    start: 2,
+    addCode: 2,
     listClass: FINGERS,
     keyType: locks.LOCK_KEY_TYPE_FINGER,
     idPrefixes: ['F0F0'],
   },
   /** Key fob */
   [ble.SELECT_AUTH_CARD]: {
-    start: 0,
+    addCode: 0,
     listClass: CARDS,
     keyType: locks.LOCK_KEY_TYPE_CARD,
     idPrefixes: ['010F'],
   },
   /** Door key in the wallet app of the phone's manufacturer */
   [ble.SELECT_HUAWEI_PAY]: {
-    start: 6,
+    addCode: 6,
     listClass: CARDS,
     keyType: locks.LOCK_KEY_TYPE_HUAWEI,
     idPrefixes: ['1105'],
   },
   [ble.SELECT_IC_CARD]: {
-    start: 7,
+    addCode: 7,
     listClass: CARDS,
     keyType: locks.LOCK_KEY_TYPE_IC,
     idPrefixes: ['2100'],
   },
   [ble.SELECT_AUTH_PWD]: { keyType: locks.LOCK_KEY_TYPE_PWD, idPrefixes: [] },
+  /** Smart card with Chinese standard encryption */
   [ble.SELECT_V_CARD]: {
-    start: 8,
+    addCode: 8,
     listClass: CARDS,
     keyType: locks.LOCK_KEY_TYPE_V,
     idPrefixes: ['7135'],

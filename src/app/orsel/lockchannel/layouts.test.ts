@@ -11,7 +11,7 @@ const bytes = (hex: string) => hexToBytes(hex.replace(/\s/g, ''));
 const hex = (payload: ArrayLike<number>) => bytesToHex(Uint8Array.from(payload));
 const zeros = (count: number) => '00'.repeat(count);
 
-// Lock times keep running, so the tests need a fixed clock.
+// `LockTimeZone` keeps the lock's clock running, so the tests need a fixed time.
 beforeAll(() => jest.useFakeTimers());
 afterAll(() => jest.useRealTimers());
 
@@ -141,7 +141,7 @@ test.each<[string, number, string, unknown]>([
   ],
   ['a configuration that ends after the network', 18, configuration, parsedConfiguration],
   [
-    'a clock that was never set',
+    'a clock that was never set, as 2019',
     18,
     configuration.replace('e407', 'd007'),
     {

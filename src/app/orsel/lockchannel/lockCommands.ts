@@ -41,6 +41,7 @@ export async function sendLockCommand<Code extends MessageCode>(
   if (outcome.failure.code !== errorCodes.ERROR_BLE_ERROR) {
     await PeripheralBleService.getInstance().waitForReconnect();
   }
+  // Always reads the data, but waits for it only if it may contain the lost answer.
   const reading = refresh();
   const isRefreshed = recoverAnswer && !(await reading).failure;
   // The user may be managing another lock by now.
@@ -53,8 +54,8 @@ export async function sendLockCommand<Code extends MessageCode>(
 }
 
 /**
- * Like `sendLockCommand`, for commands that overwrite a whole record. Reads the record again before the next
- * command, which would otherwise undo this change. If the command succeeds, the record is up to date.
+ * Like `sendLockCommand`, for commands that overwrite a whole record. Reads the record again after each
+ * command. If that fails, reads it before the next command, which would otherwise undo this change.
  */
 export function sendLockCommandAndRead<Code extends MessageCode>(
   send: Send,
@@ -75,7 +76,7 @@ export function sendLockCommandAndRead<Code extends MessageCode>(
     if (lock.failedRefresh) {
       await refreshRecord(lock.failedRefresh);
     }
-    // The command is based on an outdated record and would undo later changes.
+    // Don't overwrite the lock's record with an outdated one, or with that of another lock.
     if (lock.failedRefresh || lock.lockSn !== lockSn) {
       return { failure: new BaseException() };
     }

@@ -210,6 +210,7 @@ test('adds the phone as a key over TCP, and reconnects after the lock changes it
   );
   expect(joined.data).toEqual({ retCode: 0, paramID: id });
 
+  // true: because of an error.
   lock.closeConnection(true);
   const polling = setInterval(() => channel.checkLockConnected(), 20);
   await status(2);
@@ -225,18 +226,18 @@ test('unlocks the door over Bluetooth after the phone was added to the lock', as
   const bound = collectEvents(EventType.EVENT_TYPE_ON_BOND_LOCK_RESULT);
   const unlocked = collectEvents(EventType.EVENT_TYPE_ON_BLE_UNLOCK_RESULT);
   const isAny = <Payload>(_: Payload): _ is Payload => true;
-  const approach = async (mode: number) => {
+  const advertise = async (mode: number) => {
     await channel.startAdvertising(mode, '', 1);
     advanceTime();
   };
 
-  await approach(ble.BLE_ADVERTISING_BOND_MODE_UNLOCK);
+  await advertise(ble.BLE_ADVERTISING_BOND_MODE_UNLOCK);
   expect(await unlocked.next(isAny)).toBe(BleErrorCode.BLE_CURRENT_KEY_NO_EXIT);
-  await approach(ble.BLE_ADVERTISING_BOND_MODE_BIND_D9);
+  await advertise(ble.BLE_ADVERTISING_BOND_MODE_BIND_D9);
   expect(await connected.next(isAny)).toBe(lock.serial);
   advanceTime();
   expect(await bound.next(isAny)).toBe(0);
-  await approach(ble.BLE_ADVERTISING_BOND_MODE_UNLOCK);
+  await advertise(ble.BLE_ADVERTISING_BOND_MODE_UNLOCK);
   expect(await unlocked.next(isAny)).toBe(0);
 });
 
@@ -244,8 +245,8 @@ test('shows the clock and the log in the time zone of the lock', async () => {
   await connectOverBluetooth(simulated.world.lock());
   await giveManagementPassword();
   const readConfiguration = async () => {
-    const send = managedLock().sendGetLockInfoFromLock();
-    return (await sendAndWait(send, ble.BLE_P_CMD_SYS_CONFIG_RET)).data;
+    const command = managedLock().sendGetLockInfoFromLock();
+    return (await sendAndWait(command, ble.BLE_P_CMD_SYS_CONFIG_RET)).data;
   };
 
   const { timeStamp, timeZone } = (await readConfiguration()).timeZone;
@@ -258,9 +259,9 @@ test('shows the clock and the log in the time zone of the lock', async () => {
   const inLockZone = (data.logs[0]?.time ?? 0) + timeZone * 3_600_000;
   expect(Math.abs(inLockZone - timeStamp)).toBeLessThan(5000);
 
-  const set = managedSettings();
+  const settings = managedSettings();
   const written = await sendAndWait(
-    set.sendUpdateLockLocalTime(-5, new Date(2024, 1, 29, 23, 59).getTime()),
+    settings.sendUpdateLockLocalTime(-5, new Date(2024, 1, 29, 23, 59).getTime()),
     ble.BLE_P_CMD_CLOCK_WRITE_RET,
   );
   expect(written.data).toBe(0);
@@ -285,7 +286,7 @@ test('reports which setting the lock has refused to change', async () => {
 test('delivers the configuration before later messages, and adds the name of the lock afterwards', async () => {
   await DBUtils.init('1');
   await DBUtils.getCardDeviceInfoHelper().save({ sn: '0'.repeat(16), name: 'Front door' });
-  // A configuration of zeros, which include the serial number.
+  // All fields of this configuration are zero, including the serial number.
   managedLock().handleMessage(ble.BLE_P_CMD_SYS_CONFIG_RET, new Uint8Array(145));
   managedLock().handleMessage(ble.BLE_P_CMD_EXIT_MNG_MODE_NOTI, new Uint8Array());
   const next = async () => (await messages.next((_): _ is LockMessage => true)).cmd;

@@ -7,7 +7,7 @@ const IDLE_TIMEOUT_MS = 120_000;
 let timer: ReturnType<typeof setTimeout> | undefined;
 let lastCommandTime = 0;
 
-/** Detects an idle management session, so that the lock doesn't stay open to an unattended phone. */
+/** Detects an idle management session, so that nobody else can change the lock with an unattended phone. */
 export const managementIdleTimer = {
   /** Call after each command that was sent. */
   restart(): void {

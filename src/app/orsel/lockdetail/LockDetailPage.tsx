@@ -46,6 +46,7 @@ export class LockDetailPage extends ScreenWithLockPrompts {
 
   protected override header() {
     const { lockInfo } = this.store;
+    // Locks with remote parameters have a web page for their information, which opens from a tile.
     const hasInfo = this.hasUIProfile && !lockInfo.supportRemoteParameterSet;
     return lockHeader(lockInfo, hasInfo ? this.toLockInfoPage : undefined);
   }

@@ -119,7 +119,7 @@ test('reloads the lock after a push message, and when the app returns to the for
   await waitUntil(() => store.userListArray?.length === count + 1 && !!store.deviceUpgradeInfo);
 
   for (const appState of ['background', 'active'] as const) {
-    // A new user shows whether the app has reloaded the list.
+    // The number of users shows below whether the app has reloaded the list.
     generalLock.people.addUser(appState);
     version('');
     world.phone.appState = appState;
@@ -343,6 +343,7 @@ test("shows the containers of the profile that fit the app's version, and fills 
 
   const layout = [wide, wide, functions];
   expect(shown(layout)[2]).toEqual(['Otp', 'UserManage', 'ShareUser']);
+  // The profile of this model lists two wrong functions first.
   expect(shown(layout, 'W52')[2]).toEqual(['ShareUser']);
   expect(shown(layout, 'W52', 'AIButler')[2]).toEqual(['AIButler']);
 });

@@ -44,7 +44,7 @@ export class LockDetailPageStore extends LockStoreWithRecords {
   /** The available firmware update. */
   @observableRef accessor deviceUpgradeInfo: LockVersion | undefined;
   readonly reminders = new ServiceReminders(this, this.lockInfo);
-  private hadShowUserSetPwdPop = false;
+  private hasShownPasswordReminder = false;
 
   private readonly firmware = new Poll(this, {
     fetch: () => generalLocks().checkDeviceNewVersion(this.lockInfo),
@@ -70,7 +70,7 @@ export class LockDetailPageStore extends LockStoreWithRecords {
     shouldStopOnSuccess: true,
   });
 
-  /** Other stores have a key that starts with a lowercase letter. */
+  /** The key in `RootStore`. The keys of other stores start with a lowercase letter. */
   protected override get rootStoreKey() {
     return this.name;
   }
@@ -87,6 +87,7 @@ export class LockDetailPageStore extends LockStoreWithRecords {
     goBackWhenDeviceRemoved(this, this.lockInfo);
     this.reminders.listen();
     if (!this.isD1) {
+      // The result isn't used: the screen reads `supportBackupBattery` from the card.
       this.request(tolvinLocks().lockSupportBackupBattery(this.lockInfo), {
         isUserInitiated: false,
       });
@@ -123,13 +124,13 @@ export class LockDetailPageStore extends LockStoreWithRecords {
 
   /** Shown only once per visit, although the users are reloaded often. */
   private remindToSetPassword(user: ListedUser) {
-    if (this.hadShowUserSetPwdPop) {
+    if (this.hasShownPasswordReminder) {
       return;
     }
     this.request(generalLocks().getUserNeedSetPwd(this.lockInfo, user), {
       onSuccess: (isNeeded) => {
-        if (isNeeded && !this.hadShowUserSetPwdPop) {
-          this.hadShowUserSetPwdPop = true;
+        if (isNeeded && !this.hasShownPasswordReminder) {
+          this.hasShownPasswordReminder = true;
           this.pageView.renderUserSetPwdPop();
         }
       },
@@ -185,10 +186,10 @@ export class LockDetailPageStore extends LockStoreWithRecords {
     return !isLimited && !this.hasUserLeft;
   }
 
-  private async confirmSwitch({ command, enablesChildLock, ...question }: SwitchConfirmation) {
+  private async confirmSwitch({ command, enablesChildLock, ...popup }: SwitchConfirmation) {
     if (!command) {
-      this.pageView.showWarnPopup({ ...question, confirmBtnTxt: strings('common.confirmTxt') });
-    } else if (await confirm(this.pageView, question)) {
+      this.pageView.showWarnPopup({ ...popup, confirmBtnTxt: strings('common.confirmTxt') });
+    } else if (await confirm(this.pageView, popup)) {
       await this.sendSwitchCommand(command, enablesChildLock);
     }
   }

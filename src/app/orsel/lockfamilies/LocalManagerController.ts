@@ -144,8 +144,8 @@ export class LocalManagerController extends BaseController {
 
   readonly isSimplePassword = isSimplePassword;
 
-  // Suspending users and keys. A lock may fetch such a command up to two hours later. Until then it can be
-  // undone.
+  // Suspending users and keys. The cloud keeps each command until the lock fetches it, for up to two hours.
+  // Until then, the user can undo the command.
 
   @queued('suspension')
   enableKey(...args: suspensions.SuspensionArgs) {
@@ -223,9 +223,9 @@ export class LocalManagerController extends BaseController {
   }
 
   /**
-   * Answers the request of a visitor. A complete management password unlocks the door; anything else refuses
-   * the visitor. `entry`: the "RemoteUnlock" entry of the lock's features. Resolves to null if the lock uses
-   * none of the Tolvin protocols.
+   * Answers the request of a visitor. A password of six digits asks the lock to open the door; anything else
+   * refuses the visitor. `entry`: the "RemoteUnlock" entry of the lock's features. Resolves to null if the
+   * lock uses none of the Tolvin protocols.
    */
   optNormalRemoteUnlockTask(
     task: RemoteUnlockTask | null,

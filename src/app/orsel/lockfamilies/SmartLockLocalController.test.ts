@@ -30,6 +30,7 @@ afterEach(clearCache);
 
 const { DEAL, REFUSE, ANSWER } = remoteOperations.D1_REMOTE_UNLOCK_TASK_OPEN_STATUS;
 
+// The numbers are codes of the result: 0 opened, 1 wrong password, 3 refused, 4 answered.
 test.each([
   ['unlocks the door for a visitor with the correct password', DEAL, password, 0],
   ['keeps the door locked after a wrong password', DEAL, '111111', 1],
@@ -46,12 +47,12 @@ test.each([
   // 6: nobody has answered yet.
   expect(await outcome()).toMatchObject({ code: 6 });
 
-  const opened = lock.unlocks.length;
+  const previousUnlockCount = lock.unlocks.length;
   expect(await answer()).toMatchObject({ code: 0 });
   // Simulates a retry after a lost response.
   expect(await answer()).toMatchObject({ code: 0 });
   expect(await outcome()).toMatchObject({ code });
-  expect(lock.unlocks.length - opened).toBe(code === 0 ? 1 : 0);
+  expect(lock.unlocks.length - previousUnlockCount).toBe(code === 0 ? 1 : 0);
 
   // Requests are stored per lock.
   const other = { lockSn: 'D100000000000000' };

@@ -1,4 +1,4 @@
-/** The main cloud's IDs of a lock. Cards contain all three. */
+/** A lock's serial number and its two IDs in the main cloud. Cards contain all three. */
 export interface LockIds {
   readonly devId: string;
   readonly lockSn: string;

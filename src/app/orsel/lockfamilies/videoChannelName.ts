@@ -2,8 +2,9 @@ import { SystemManager } from '@orsel/cloud/bridges/SystemManager';
 import { settings } from '@orsel/foundation/settings';
 
 /**
- * Returns the channel of a video call. The lock computes the same name from the same two strings: its ID and
- * a random string for the call of a visitor, its serial number and device ID for monitoring.
+ * Returns the name of a video channel. The lock computes it from the same two strings:
+ * - for the call of a visitor, its ID and the random string of the request
+ * - for monitoring, its serial number and device ID
  */
 export const videoChannelName = (first: string, second: string): Promise<string> =>
   new SystemManager().SHA256(settings.agoraAppId + first + second);

@@ -120,7 +120,7 @@ test.each<[call: string, CreateParams]>([
   unmount();
 });
 
-test('removes the trailing space of a suggested name that is too long', async () => {
+test('removes the space after a word suggested by the keyboard if it makes the name too long', async () => {
   const { lockInfo } = await setUpHome();
   const getNewValue = jest.fn();
   const params = {

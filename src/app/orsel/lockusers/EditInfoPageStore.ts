@@ -23,7 +23,7 @@ import {
 export class EditInfoPageStore extends BasePageStore {
   readonly name = 'EditInfoPageStore';
   @observable accessor newTextValue: string;
-  /** Shows which characters are allowed. Stays visible after the first invalid name. */
+  /** True after the first name with invalid characters. The tip shows the allowed ones. */
   @observable accessor showTip = false;
 
   constructor(private readonly params: EditInfoParams) {

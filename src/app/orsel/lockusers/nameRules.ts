@@ -46,8 +46,8 @@ export const invitedUserNameRules: NameRules = {
 };
 
 /**
- * Characters that locks can display: ASCII, Chinese, five full-width punctuation marks and white space.
- * Accented letters and emoji are missing. All names are limited to these characters.
+ * All names are limited to the characters that locks can display: ASCII, Chinese, five full-width punctuation
+ * marks and white space, but no accented letters or emoji.
  */
 const VALID = /^[ -~\u4E00-\u9FA5\u3400-\u4DBF\uF900-\uFAFF，。？（）\s]*$/;
 

@@ -5,7 +5,7 @@ import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleCo
 
 interface AddableKeyType {
   readonly authType: SelectedKeyKind;
-  /** Name of the key type. New keys are called this with a number. */
+  /** Name of the key type. New keys are named after it, with a number. */
   readonly name: string;
   readonly icon: IconName;
 }

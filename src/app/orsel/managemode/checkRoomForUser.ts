@@ -3,7 +3,7 @@ import type { BaseComponent } from '@orsel/framework/BaseComponent';
 import { managedUsers } from '@orsel/lockchannel/UserController';
 import { showInfoPopup } from './showInfoPopup';
 
-/** Returns false, after showing a popup, if the lock can't store more users. */
+/** Shows a popup and returns false if the lock can't store more users. */
 export function checkRoomForUser(screen: BaseComponent): boolean {
   const hasRoom = managedUsers().getLockManageUserCount() < locks.LOCK_MAX_USERS;
   if (!hasRoom) {

@@ -4,7 +4,7 @@ import type { ParamsOf } from '@orsel/framework/routes';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import { addableKeyTypes } from './addableKeyTypes';
 
-/** `keyTypeName` defaults to the name of the key type. */
+/** `keyTypeName` defaults to the name of the `authType`. */
 type AddKeyParams = Omit<ParamsOf<'authKey'>, 'keyTypeName'> & { keyTypeName?: string };
 
 /** Replaces the current screen with the one for adding this key. */
@@ -14,14 +14,14 @@ export function openAddKeyPage(
 ): void {
   const { authType, lockUser } = params;
   const addableType = addableKeyTypes.find((keyType) => keyType.authType === authType);
-  const key = { ...params, keyTypeName: keyTypeName ?? addableType?.name ?? '' };
+  const newKey = { ...params, keyTypeName: keyTypeName ?? addableType?.name ?? '' };
   if (authType === ble.SELECT_AUTH_PWD) {
     screen.replace('pwdSet', { lockUser });
   } else if (authType !== ble.SELECT_HUAWEI_PAY) {
-    screen.replace('authKey', key);
+    screen.replace('authKey', newKey);
   } else if (isiOS()) {
-    screen.replace('authHuaWeiKeyGuideiOS', key);
+    screen.replace('authHuaWeiKeyGuideiOS', newKey);
   } else {
-    screen.replace(isHuaWeiRom() ? 'authHuaWeiKeyGuideAndroid' : 'uNSupportHuaweiKey', key);
+    screen.replace(isHuaWeiRom() ? 'authHuaWeiKeyGuideAndroid' : 'uNSupportHuaweiKey', newKey);
   }
 }

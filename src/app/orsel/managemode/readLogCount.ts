@@ -20,8 +20,8 @@ export async function offerRetry(
 }
 
 /**
- * Returns the current number of log records, which can grow while the user reads the log. `retry`: called if
- * the lock reports an error and the user wants to try again.
+ * Returns the current number of log records, which can grow while the user reads the log. If the lock reports
+ * an error, asks the user whether to `retry`.
  */
 export async function readLogCount(
   store: ManagedLockStore,

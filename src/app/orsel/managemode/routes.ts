@@ -4,7 +4,7 @@ import type { SelectedKeyKind } from '@orsel/lockchannel/keyKinds';
 import type { LockKeyRecord } from '@orsel/lockchannel/records/LockKeyRecord';
 import type { LockUserRecord } from '@orsel/lockchannel/records/LockUserRecord';
 
-/** Key types. Each has its own list for a user. */
+/** Key types. Each user has a separate list of keys for each type. */
 export type KeyType = 'finger' | 'phone' | 'card';
 
 /** A key to be added. */
@@ -29,21 +29,21 @@ type NameChange =
   | ({ type: 'key'; keys: readonly LockKeyRecord[] } & Omit<StoredKey, 'userInfo'>);
 
 /**
- * Firmware changes. The lock can't be managed while they run. `upgrade` and `update` are the same command:
- * the lock decides which of the two words the user sees.
+ * Firmware changes. The lock can't be managed while they run. `upgrade` and `update` send the same command.
+ * The lock's configuration determines which of these words the app shows.
  */
 export type FirmwareAction = 'restore' | 'upgrade' | 'update';
 
 /**
- * Route parameters of management mode. `BleMessageController` contains the lock's data. All screens share
- * its records, so each change is visible everywhere.
+ * Route parameters of management mode. Users and keys are shared objects from `BleMessageController`, so each
+ * change is visible on all screens.
  */
 declare module '@orsel/framework/routes' {
   interface RouteParams {
     cardManageHomePage: { deviceProfile?: DeviceProfile };
     manageHome: { deviceProfile?: DeviceProfile };
     lockUpgradeRecovery: { action: FirmwareAction };
-    /** `hasBack` is false if the lock still has the factory password, which the owner must replace. */
+    /** `hasBack` is false if the owner must replace the factory password before going back. */
     setAdminPwd: { hasBack: boolean };
 
     // Users
@@ -55,7 +55,7 @@ declare module '@orsel/framework/routes' {
     lockManageLockKeyDetail: StoredKey & { keys: readonly LockKeyRecord[] };
     lockManageFingerDetail: StoredKey;
     lockManageChangeName: NameChange;
-    /** `nextAction`: what follows, one of the ADD_LOCK_USER_NEXT_ACTION_… constants. */
+    /** `nextAction`: what happens after the user is added, one of ADD_LOCK_USER_NEXT_ACTION_…. */
     lockManageAddLockUser: { nextAction: number; authType?: SelectedKeyKind } & Partial<
       Omit<NewKey, 'lockUser'>
     >;
@@ -64,7 +64,7 @@ declare module '@orsel/framework/routes' {
     selectAddCardKey: { lockUser?: LockUserRecord };
     selectAddKeyUser:
       | ({ authType: SelectedKeyKind } & Partial<Omit<NewKey, 'lockUser'>>)
-      /** Moves the key to another user, who is passed to `passbackUser`. */
+      /** Choice of a new owner for an existing key. `passbackUser` is called with the chosen user. */
       | { keyInfo: LockKeyRecord; passbackUser: (user: LockUserRecord) => void };
     authKey: NewKey & { authType: SelectedKeyKind };
     authKeyResult: { authType: SelectedKeyKind; keyTypeName: string };

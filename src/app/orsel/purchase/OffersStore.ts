@@ -7,6 +7,7 @@ import { StoreWithRequiredParams } from './StoreWithRequiredParams';
 export abstract class OffersStore<Offer> extends StoreWithRequiredParams {
   /** The offers, which the cloud calls "merchs". */
   abstract readonly merchs: Loadable<readonly Offer[]>;
+  /** Index of the selected offer, or -1. */
   @observable accessor selectPosition = 0;
 
   protected override load() {

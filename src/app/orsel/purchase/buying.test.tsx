@@ -92,16 +92,18 @@ test('shows when a service can be renewed, and suggests the order history after 
   unmount();
 });
 
-test('orders the second selection after the user has cancelled the first order', async () => {
+test('opens only the payment of the second order if the user has stopped waiting for the first', async () => {
   freezeTime();
   const { world, deviceInfo, orders } = await fastForward(setUp());
   const { press, navigationCalls, unmount } = openScreen(SelectBuySKUPage, buyParams(deviceInfo));
+  // Delays the response until the user has stopped waiting.
   faults(world).set('GENERAL_LOCK_PAYMENT_PRE_CREATE_ORDER', { delay: 6500, times: 1 });
   await fastForward(press('立即购买'));
   await fastForward(press(strings('common.cancelTxt')));
   await fastForward(press(/^3天滚动云存储月卡/));
   await fastForward(press('立即购买'));
   await fastForward(waitUntil(() => orders().length === 2));
+  // Leaves time for the response to the first order, which must not open its payment.
   await fastForward(new Promise((resolve) => setTimeout(resolve, 5000)));
   expect(navigationCalls).toMatchObject([['replace', 'paymentPage', { merch: { period: 30 } }]]);
   unmount();
@@ -124,7 +126,7 @@ test('removes an offer that is no longer sold, and selects no other', async () =
   await press('立即购买');
   await waitUntil(() => navigationCalls.length > 0);
   unmount();
-  // The next time, the screen loads the current offers again.
+  // The offer is sold again. A new screen shows it, because it doesn't use the cached offers.
   const next = openScreen(SelectBuySKUPage, buyParams(deviceInfo));
   await next.waitForText(listOffers('Z3R').find((merch) => merch.type === type)?.name ?? '');
 });
@@ -170,6 +172,7 @@ test('warns before another order until the payment is confirmed', async () => {
   await second.press('查看记录');
   await second.expectNavigation('navigate', 'serviceOrderHistoryPage', { deviceInfo });
   expect(orders()).toHaveLength(1);
+  // The warning also appears if the status of the payment can't be loaded.
   faults(world).set('GENERAL_LOCK_PAYMENT_GET_ORDER_STATUS', { status: 500, times: 1 });
   await second.press('立即购买');
   await second.press('继续购买');

@@ -15,8 +15,8 @@ import { actionBound, reaction, when } from 'mobx';
 import { changeConfirmation, isValidValue, settingName } from './remoteSetting';
 
 /**
- * `status`: the lock's current value. `tmpStatus`: the requested value, which the lock applies within two
- * hours.
+ * `status`: the lock's current value. `tmpStatus`: the requested value. They are equal if no change is
+ * pending.
  */
 type State = Record<'status' | 'tmpStatus', string>;
 type States = ReadonlyMap<number | undefined, State>;

@@ -11,7 +11,7 @@ interface RoundActionProps {
   icon: IconName;
   title: string;
   color: string;
-  /** If it returns a promise, further presses are ignored until that settles. */
+  /** If it returns a promise, further presses are ignored until the promise settles. */
   onPress: () => unknown;
   disabled?: boolean;
 }
@@ -38,7 +38,11 @@ export function RoundAction({ icon, title, color, onPress, disabled }: RoundActi
  */
 export function RoundActions({ children }: { children: ReactNode }) {
   return (
-    <TapGuard resetKey="actions" style={styles.row}>
+    <TapGuard
+      // Constant, so that taps are only ignored after mounting.
+      resetKey="actions"
+      style={styles.row}
+    >
       {children}
     </TapGuard>
   );

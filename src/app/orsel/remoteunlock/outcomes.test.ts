@@ -29,7 +29,7 @@ test.each<OutcomeCase>([
   [{ code: taskClosed, closeReason: 0 }, answeredByOtherText, 'opened', 'opened'],
   [{ code: taskClosed, closeReason: 1 }, '远程开锁请求被其他人拒绝', 'refused', 'refused'],
   [{ code: taskClosed, closeReason: 2 }, 'timedOut', 'timedOut', timeoutText],
-  // The response to this user's answer was lost.
+  // The response to this user's answer was lost. Only the phone number shows whose answer it was.
   [{ code: taskClosed, closeReason: 0, mobile: ROBIN }, 'opened', 'opened', 'opened'],
   [
     { code: taskClosed, closeReason: 0, mobile: '13800000002', userName: 'Leo' },

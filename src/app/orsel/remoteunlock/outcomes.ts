@@ -39,7 +39,7 @@ export interface OutcomeContext {
   readonly hasAnswered: boolean;
   /** The user's phone number. */
   readonly account?: string;
-  /** True during a video call. Its screen closes after a timeout instead of showing it. */
+  /** True during a video call. Its screen doesn't show timeouts, but closes with a notice. */
   readonly inCall?: boolean;
 }
 
@@ -99,9 +99,11 @@ export function outcomeFromResult(
       if (isOwnAnswer(result, context)) {
         return pending;
       }
+      // 1 = refused.
       if (result.result === '1') {
         return endedByOther('refused', result.userName);
       }
+      // Without a call, the screen waits for the result of the other user's answer.
       return inCall ? answeredByOtherInCall(result.userName) : pending;
     case errorCodes.ERROR_HTTP_REMOTE_UNLOCK_TASK_ERROR_ACK:
       return { state: 'retryPassword' };
@@ -117,8 +119,8 @@ const closeReasonResults: Readonly<Record<number, AnswerResult | undefined>> = {
 };
 
 /**
- * `closeReason`, in addition to the reasons above: 2 timed out; 3 cancelled by the lock; 4 timed out after this
- * user's answer, or answered by another user; 107 opened or managed at the lock.
+ * Other values of `closeReason`: 2 = timed out, 3 = cancelled by the lock, 107 = opened or managed on site,
+ * 4 = timed out if this user has answered; otherwise, another user has answered.
  */
 function outcomeOfClosedTask(result: RemoteUnlockOutcome, context: OutcomeContext): VisitOutcome {
   const { closeReason = -1, userName } = result;
@@ -157,8 +159,8 @@ const d1Results: Readonly<Record<number, AnswerResult | undefined>> = {
 const D1_ANSWERED = 4;
 
 /**
- * Converts a result from the cloud of D1 locks. This cloud has a result for each pending request, so a
- * missing result means failure.
+ * Converts a result from the cloud of D1 locks. Pending requests also have a result (code 6), so a missing
+ * result means failure.
  */
 export function outcomeFromD1Result(
   result: D1RemoteUnlockOutcome | null | undefined,

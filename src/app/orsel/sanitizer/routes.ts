@@ -16,7 +16,7 @@ interface PurificationParams extends SanitizerParams {
   fyjhDisplayName: string;
 }
 
-/** A user of a sanitizer. For a new user, the app knows only phone number, role and ID. */
+/** A user of a sanitizer. Some fields are missing if the user has just been added. */
 export type SanitizerUser = Pick<DeviceUser, 'phoneNumber' | 'role'> & Partial<DeviceUser>;
 
 /**

@@ -24,7 +24,7 @@ import { SplashImage } from './splash/SplashImage';
 export class App extends Component<object, { first?: FirstScreen }> {
   override state: { first?: FirstScreen } = {};
   /** Requested in the constructor, so that it loads during the first render. */
-  private readonly first: Promise<FirstScreen>;
+  private readonly firstScreenPromise: Promise<FirstScreen>;
 
   constructor(props: object) {
     super(props);
@@ -32,19 +32,22 @@ export class App extends Component<object, { first?: FirstScreen }> {
     const locale = localeFromTag(device.locale);
     Log('App constructor locale -> ', locale);
     setLanguage(locale);
-    this.first = firstScreen();
+    this.firstScreenPromise = firstScreen();
     // Registered before all screens, so it is called only if none of them has handled the back button.
     addBackKeyListener(goBack);
   }
 
-  /** The native launch screen stays visible until the first screen is known. */
+  /**
+   * Android's launch screen stays visible until the first screen is known. On iOS, `SplashImage` replaces it.
+   */
   override async componentDidMount() {
-    const first = await this.first;
+    const first = await this.firstScreenPromise;
     this.setState({ first }, () => {
       // The splash screen hides the launch screen itself when it asks for consent.
       if (first.name !== 'splash') {
         hideLaunchScreen();
       }
+      // Safe now, because no screen shows downloaded pictures yet.
       removeOldPictures();
     });
   }

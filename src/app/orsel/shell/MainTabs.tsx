@@ -58,7 +58,7 @@ function Scene({ children }: { children: ReactNode }) {
 
 const styles = StyleSheet.create({ scene: { flex: 1 } });
 
-/** The tabs of the route `mainPage`. Each tab receives its parameters. */
+/** The tabs of the route `mainPage`. Each tab receives the parameters of that route. */
 export function MainTabs({ route }: { route: { params?: object } }) {
   const [tabs] = useState(() => [
     renderTab('cardHome', route.params),

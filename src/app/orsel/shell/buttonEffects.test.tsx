@@ -104,14 +104,15 @@ test.each(menus)('%p: each button has an effect', async (Screen, prepare) => {
     const stepsBefore = navigationCalls.length;
     const pressed = pressables()[index] as HTMLElement;
     const before = affectedHtml(pressed);
-    let hasLeftApp = false;
+    let hasCausedEvent = false;
+    // E.g. an opened link or a copied text. Requests to the cloud may also happen without a press.
     const stop = simulated.world.events.listen(({ kind }) => {
-      hasLeftApp ||= kind !== 'call';
+      hasCausedEvent ||= kind !== 'call';
     });
     fireEvent.click(pressed);
     const hasChanged = () => affectedHtml(pressed) !== before;
     const effect = waitFor(() =>
-      expect(navigationCalls.length > stepsBefore || hasLeftApp || hasChanged()).toBe(true),
+      expect(navigationCalls.length > stepsBefore || hasCausedEvent || hasChanged()).toBe(true),
     );
     const hasWorked = await effect.then(
       () => true,

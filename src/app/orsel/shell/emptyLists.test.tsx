@@ -46,7 +46,7 @@ async function d1Lock(world: World) {
   return { lockInfo: await signInAndLoadCard(user, lock.cardRow().deviceId) };
 }
 
-test.each<[Screen: unknown, words: string, (world: World) => Promise<object>]>([
+test.each<[Screen: unknown, text: string, (world: World) => Promise<object>]>([
   [CardHomePage, strings('cardHomePage.noDeviceTitle'), newUser],
   [ServiceOrderHistoryPage, '暂无记录', newUser],
   [LockDetailPage, strings('lockDetailPage.unlockRecordNoRecordTitle'), generalLock],

@@ -22,7 +22,8 @@ test('asks for consent first, then opens the sign-in screen or the home screen w
   const user = world.signIn(world.account('13800000001'));
   setUserInfo(user);
   globalSettingDao.setLastAccount(user.account);
-  // Otherwise the user has to sign in again after an update from an old version.
+  // The user has already signed in with a current version. Sign-ins with very old versions are no longer
+  // valid.
   globalSettingDao.setLoginAgainNewVersionApp(true);
   await setCurrentUser(user);
   await fetchDeviceList();

@@ -24,7 +24,7 @@ const withoutKeyHardware = ({ phone }: World) => {
 };
 
 /** The message on each screen if the phone lacks a permission or a feature that the screen needs. */
-test.each<[string, Screen: unknown, words: string | RegExp, (world: World) => unknown]>([
+test.each<[string, Screen: unknown, text: string | RegExp, (world: World) => unknown]>([
   [
     'access to the microphone',
     RemoteOptPage,

@@ -15,7 +15,7 @@ const MODULE_BUDGET_MS = 5;
 
 /**
  * Loads the modules while the app is idle, so that the first lock opens faster. Returns a function that
- * cancels the start.
+ * cancels this if it hasn't started yet.
  */
 export function preloadLockScreen(): () => void {
   let modules: ReturnType<typeof lockScreenModules> | undefined;

@@ -12,7 +12,7 @@ import { Easing, StyleSheet, View } from 'react-native';
 import { screenClass } from './screens';
 
 const HEADER_HEIGHT = 44;
-/** Right margin of the header buttons. */
+/** Margin to the right of the buttons, on both sides of the header. */
 const BUTTON_MARGIN = 10;
 
 /** Default options of all screens. */

@@ -34,8 +34,8 @@ export class CreateTempPwdPageStore extends BasePageStore {
   }
 
   /**
-   * At the earliest the current quarter of an hour, so that the validity period hasn't already ended in part.
-   * Uses the server's time, because the phone's clock may be wrong.
+   * Never earlier than the current quarter of an hour. Otherwise, part of the validity period would already
+   * be over. Uses the server's time, because the phone's clock may be wrong.
    */
   get start(): string {
     const now = this.clock.now + serverTime() - Date.now();

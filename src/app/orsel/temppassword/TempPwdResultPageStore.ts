@@ -49,6 +49,7 @@ export class TempPwdResultPageStore extends BasePageStore {
   private checkRepeated() {
     const { id, lockSn, counter, tempPwd } = this.params.tempPwdModel;
     const onSuccess = (rows: readonly TempPwdRow[]) => {
+      // `counter` is the number of the time step in which the password becomes valid.
       this.isRepeated = rows.some(
         (row) => row.id !== id && row.counter === counter && isPasswordOf(row, tempPwd),
       );

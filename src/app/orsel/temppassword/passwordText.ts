@@ -1,6 +1,6 @@
 import type { TempPwdRow } from '@orsel/lockfamilies/temppwd/history';
 
-/** Splits a password into groups of four digits. */
+/** Splits a password into groups of four digits, each followed by two spaces. */
 export const groupDigits = (password: string) => password.replace(/.{1,4}/g, '$&  ');
 
 /**

@@ -43,14 +43,14 @@ const create = (lockInfo: CardDeviceInfoModel, lockPassword: string, oneTime: 0 
 test.each([
   ['even if the screen was open for an hour', 0],
   ["even if the phone's clock is fast", 2 * HOUR],
-])('creates a password that is valid now, %s', async (_, ahead) => {
+])('creates a password that is valid now, %s', async (_, phoneAheadMs) => {
   const { lock, lockInfo } = await signInWithLock();
-  lock.time.offset = -ahead;
+  lock.time.offset = -phoneAheadMs;
   const { press, navigationCalls } = openScreen(CreateTempPwdPage, {
     lockInfo,
     managePwd: LOCK_PASSWORD,
   });
-  syncServerTime(Date.now() - ahead);
+  syncServerTime(Date.now() - phoneAheadMs);
   const later = Date.now() + HOUR;
   jest.spyOn(Date, 'now').mockReturnValue(later);
   await press('生成临时密码');

@@ -45,6 +45,7 @@ export async function enterManagementMode(
   const lockInfoReceived = nextMessage(ble.BLE_P_CMD_SYS_CONFIG_RET);
   await unwrap(manager.sendGetLockInfoFromLock());
   const { data: lockInfo } = await lockInfoReceived;
+  // The two objects spell `uiProfile` differently.
   Object.assign(manager, { ...profiles, UIProfile: profiles.uiProfile, deviceProfile });
   return { lock, lockInfo, deviceProfile };
 }
@@ -59,9 +60,9 @@ async function fetchProfile({ model }: Lock): Promise<DeviceProfile> {
 }
 
 /** Caches the profiles, because the lock's hotspot has no internet access to fetch them. */
-async function saveProfiles(model: DeviceProfile) {
-  const profiles = await unwrap(cards().getFeaturesAndUIProfileByDeviceProfile(model));
-  const key = `${model.DeviceModel}${model.subMF ?? ''}`;
+async function saveProfiles(deviceProfile: DeviceProfile) {
+  const profiles = await unwrap(cards().getFeaturesAndUIProfileByDeviceProfile(deviceProfile));
+  const key = `${deviceProfile.DeviceModel}${deviceProfile.subMF ?? ''}`;
   profileStorages.uiProfile.save(key, profiles.uiProfile);
   profileStorages.featuresProfile.save(key, profiles.featuresProfile);
   return profiles;
@@ -69,6 +70,7 @@ async function saveProfiles(model: DeviceProfile) {
 
 async function connectOverBluetooth({ world }: Lock) {
   const lockFound = nextMessage(ble.BLE_P_CMD_ENTER_ADMIN_PWD_NOTI);
+  // For any lock, with a key from the key service.
   await channel.startAdvertising(ble.BLE_ADVERTISING_BOND_MODE_BIND_F8, '', 1);
   // Lets the lock find the phone.
   world.clock.advance(2000);
@@ -76,6 +78,7 @@ async function connectOverBluetooth({ world }: Lock) {
 }
 
 async function connectOnHotspot({ world }: Lock) {
+  // The user has already allowed access to the local network.
   world.phone.requestedPermissions.add('local network');
   world.wifi.join(world.wifi.deviceNetworks[0]?.ssid ?? '', '');
   const connected = nextEvent(

@@ -48,6 +48,7 @@ export function openStore<Store extends BasePageStore>(store: Store, screenMetho
       if (!button) {
         throw new Error(`There is no button "${title}"`);
       }
+      // Closes the popup, and then runs the handler of the button.
       current?.close(button[1]);
     },
     unmount: () => close(screen),

@@ -7,6 +7,7 @@ import { waitUntil } from './waitUntil';
 export function openWebPage<Store extends WebPageStore>(store: Store, screenMethods?: object) {
   const url = `${BASE_URL}/`;
   const answers: { cmd: number; retCode: number; data?: unknown }[] = [];
+  // The first `postMessage` sends to the page, the second one to the app.
   store.webviewRef = { url, postMessage: (text) => answers.push(JSON.parse(text)) };
   const postMessage = (text: string) => store.onMessage({ text, url });
   const sendCommand = (cmd: number, data?: unknown, requestId?: unknown) =>

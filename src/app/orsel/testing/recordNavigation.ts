@@ -12,6 +12,7 @@ export function recordNavigation() {
     (...args: unknown[]) => {
       navigationCalls.push([method, ...args]);
     };
+  /** The options of the screen. They contain the buttons of its header. */
   const header = observable.box<StackNavigationOptions>({}, { deep: false });
   const navigation: Navigation = {
     setOptions: action((options) => header.set(options)),

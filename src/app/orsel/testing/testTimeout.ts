@@ -1,5 +1,5 @@
 /**
  * How long a test waits for a result. Longer in CI, where all tests run at once.
- * Must exceed 5 seconds, because the app retries for this time if there is no network.
+ * Must exceed 5 seconds: without a network, the app retries requests for that long.
  */
 export const TEST_TIMEOUT_MS = process.env.CI ? 30_000 : 10_000;

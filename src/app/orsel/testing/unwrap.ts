@@ -6,6 +6,6 @@ export async function unwrap<Data>(operation: Operation<Data>): Promise<Data> {
   if (failure) {
     throw failure;
   }
-  // The data of a successful operation may be undefined.
+  // `data` isn't checked, because some operations succeed without any.
   return data as Data;
 }

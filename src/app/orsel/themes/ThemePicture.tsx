@@ -40,7 +40,8 @@ function EncryptedPicture(props: ThemePictureProps & { fit: 'contain' | 'cover' 
   const { lockInfo, theme, fit, style } = props;
   const [path, setPath] = useState<string>();
   const [hasFailed, setFailed] = useState(false);
-  // Reloading the themes creates new `theme` objects, so this also retries a failed download.
+  // Reloading the themes creates a new `theme` object. This runs the effect again, and so retries a failed
+  // download.
   const load = useCallback(() => {
     let isActive = true;
     fetchPicture(lockInfo, theme).then(({ data }) => {

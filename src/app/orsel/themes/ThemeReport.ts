@@ -44,7 +44,10 @@ const resultText = (result: number) => {
   }
 };
 
-/** Text for the screens with this user's themes. Undefined if the report only concerns other users. */
+/**
+ * Text for the theme screens of the user with the ID `userId`. Undefined if the report only concerns other
+ * users.
+ */
 export function reportText(report: ThemeReport, userId: number): string | undefined {
   const { optType, userName, themeName } = report;
   const result = resultText(report.result);

@@ -17,7 +17,7 @@ interface Options extends LockAndUser {
   onThemesLoaded(themes: ThemesOfUser): void;
 }
 
-/** The themes of a lock, and the settings of one of its users. */
+/** The themes of a lock, and the choice of one of its users. */
 export class UserThemes extends LiveLockData<ThemesOfUser> {
   private lastRequest: Promise<unknown> = Promise.resolve();
 
@@ -52,7 +52,8 @@ export class UserThemes extends LiveLockData<ThemesOfUser> {
 
   /**
    * Sends a theme action to the cloud, which passes it on to the lock. Resolves to true if the cloud accepts
-   * the action. `rejectionText`: the error if the cloud rejects the action without a reason.
+   * the action.
+   * Shows `rejectionText` if the cloud rejects the action without a reason.
    */
   async requestAction(
     action: ThemeAction,
@@ -61,11 +62,11 @@ export class UserThemes extends LiveLockData<ThemesOfUser> {
   ): Promise<boolean> {
     const { pageStore, options } = this;
     const { pageView } = pageStore;
-    // `requestThemeAction` depends on the result of the previous request.
+    // Waits for the previous request, because it can change the `userDetail` that this one needs.
     const request = this.lastRequest.then(() =>
       requestThemeAction(action, options, themeId, this.value?.userDetail),
     );
-    const handleAnswer = this.createAnswerHandler();
+    const handleResponse = this.createAnswerHandler();
     let isAccepted = false;
     this.lastRequest = pageStore.request(request, {
       messageIfUserLeft: (themes) =>
@@ -77,7 +78,7 @@ export class UserThemes extends LiveLockData<ThemesOfUser> {
         // couldn't be reloaded.
         isAccepted = themes !== null;
         if (themes) {
-          handleAnswer(themes);
+          handleResponse(themes);
         } else if (!isAccepted) {
           pageView.showHUDMessage(strings(rejectionText));
         }

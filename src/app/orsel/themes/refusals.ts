@@ -4,7 +4,7 @@ import type { BaseException } from '@orsel/foundation/errors/BaseException';
 import type { BaseComponent } from '@orsel/framework/BaseComponent';
 import { type StringKey, strings } from '@orsel/i18n/strings';
 
-const unreachableLockTypes: readonly (number | undefined)[] = [
+const keepAliveRequestTypes: readonly (number | undefined)[] = [
   DomainType.NOT_OPEN_KEEPALIVE,
   DomainType.OPEN_KEEPALIVE_NOT_ONLINE,
 ];
@@ -15,7 +15,7 @@ const codesWithPopup: readonly number[] = [
 
 /** True if `showFailure` has already shown a popup for this failure. */
 export const isHandledElsewhere = ({ requestType, code }: BaseException): boolean =>
-  unreachableLockTypes.includes(requestType) || codesWithPopup.includes(Number(code));
+  keepAliveRequestTypes.includes(requestType) || codesWithPopup.includes(Number(code));
 
 const rejectionTexts: Readonly<Record<number, StringKey | undefined>> = {
   [errorCodes.ERR_HTTP_SERVER_DEVICE_NOT_SUPPORT_CUSTOM_THEME]:

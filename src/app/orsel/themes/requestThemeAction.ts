@@ -7,7 +7,8 @@ import { themeRequestText } from './ThemeReport';
 import { hasPendingTask, type ThemeAction, type ThemeChoice } from './themeRules';
 
 /**
- * Sends a theme action to the cloud, which passes it on to the lock. `choice`: the user's current settings.
+ * Sends a theme action to the cloud, which passes it on to the lock. `choice`: what the user has chosen
+ * before.
  */
 export function requestThemeAction(
   action: ThemeAction,
@@ -47,8 +48,8 @@ const operationsByAction: Readonly<
 };
 
 /**
- * Describes a theme action for a user who has left the screen. Undefined if the lock has already finished,
- * because its report has been shown.
+ * Describes a theme action for a user who has left the screen. Undefined if the lock has already finished:
+ * the app has then shown the lock's own report.
  */
 export function themeActionText(
   action: ThemeAction,

@@ -11,8 +11,8 @@ import { parseThemeReport, reportText, type ThemeReport } from './ThemeReport';
 const screens = new Set<BasePageStore>();
 
 /**
- * Returns the theme screen in front, or the topmost one if another screen covers it. A screen that is just
- * closing doesn't count.
+ * Returns the focused theme screen, or the topmost one if another screen covers them all. A closing screen
+ * has already lost the focus.
  */
 const getTopmostStore = () => {
   const stores = [...screens];
@@ -20,8 +20,8 @@ const getTopmostStore = () => {
 };
 
 /**
- * Shows the lock's reports about theme operations in a toast. Only the topmost theme screen does this, as
- * soon as no other screen covers it.
+ * Shows the lock's reports about theme operations in a toast. If several theme screens are open, only the
+ * topmost one does this. While another screen covers it, the toast waits.
  * Returns a function that adds a line to the toast. `isShownOtherwise`: true if the screen shows this report
  * itself.
  */
@@ -30,7 +30,7 @@ export function showThemeReports(
   { lockInfo, userInfo }: LockAndUser,
   isShownOtherwise: (report: ThemeReport) => boolean = () => false,
 ): (text: string) => void {
-  /** The lines of the current toast and of the next one. */
+  /** The lines of the toast. While it is visible, new lines are added to the old ones. */
   let lines: readonly string[] = [];
 
   const showLines = deferUntilFocused(store, () => {

@@ -53,29 +53,34 @@ test.each([
   },
 );
 
+// What the user has chosen. The tested theme has the ID 1.
 const synced = { themeSyncedStatus: 0, customEnabledStatus: 0, themeIdSyncing: 0 };
 const other = { ...synced, themeId: 2 };
 const current = { ...synced, themeId: 1 };
 const beingSet = { ...other, themeSyncedStatus: 1, themeIdSyncing: 1 };
-const { DEFAULT_THEME: builtIn, COMMON_THEME: shared, PERSONAL_THEME_FROM_PARTNER: own } = type;
+const {
+  DEFAULT_THEME: builtIn,
+  COMMON_THEME: shared,
+  PERSONAL_THEME_FROM_PARTNER: personal,
+} = type;
 
 test.each<[string, number, number, object, ThemeStatus]>([
-  ['new', own, state.NOT_SET, other, { actions: ['set', 'delete'] }],
+  ['new', personal, state.NOT_SET, other, { actions: ['set', 'delete'] }],
   ['new', shared, state.NOT_SET, other, { actions: ['set'] }],
   ['chosen by the user', shared, state.NOT_SET, beingSet, { task: 'setting', actions: [] }],
   ['being sent to the lock', shared, state.SETTING, beingSet, { task: 'sending', actions: [] }],
   ['on the lock', builtIn, state.IS_SETTED, other, { actions: ['set'] }],
-  ['on the lock', own, state.IS_SETTED, other, { actions: ['set', 'delete'] }],
+  ['on the lock', personal, state.IS_SETTED, other, { actions: ['set', 'delete'] }],
   ['on the lock', shared, state.IS_SETTED, other, { actions: ['set', 'remove'] }],
   [
     'on the lock and chosen by the user',
-    own,
+    personal,
     state.IS_SETTED,
     beingSet,
     { task: 'setting', actions: [] },
   ],
   ['current', builtIn, state.IS_SETTED, current, { actions: [] }],
-  ['current', own, state.IS_SETTED, current, { actions: ['delete'] }],
+  ['current', personal, state.IS_SETTED, current, { actions: ['delete'] }],
   ['current', shared, state.IS_SETTED, current, { actions: ['remove'] }],
   [
     'being removed',
@@ -86,19 +91,19 @@ test.each<[string, number, number, object, ThemeStatus]>([
   ],
   [
     'being deleted',
-    own,
+    personal,
     state.DELETE_SETTED_THEME,
     other,
     { task: 'deleting', actions: ['cancelDelete'] },
   ],
   [
     'being deleted',
-    own,
+    personal,
     state.DELETE_UNSETTED_THEME,
     other,
     { task: 'deleting', actions: ['cancelDelete'] },
   ],
-  ['in an unknown state', own, 9, other, { actions: [] }],
+  ['in an unknown state', personal, 9, other, { actions: [] }],
 ])(
   'returns task and actions for a theme that is %s (type %i)',
   (_, themeType, themeDownload, choice, expected) => {
@@ -107,9 +112,9 @@ test.each<[string, number, number, object, ThemeStatus]>([
 );
 
 test.each<[string | undefined, number, ThemeCategory[]]>([
-  ['jpg', own, ['all', 'personal']],
+  ['jpg', personal, ['all', 'personal']],
   [undefined, shared, ['all', 'public']],
-  ['GIF', own, ['dynamic']],
+  ['GIF', personal, ['dynamic']],
 ])('sorts a %s file of theme type %i into tabs', (fileType, themeType, expected) => {
   const categories: ThemeCategory[] = ['all', 'personal', 'public', 'dynamic'];
   const picture = createTheme(themeType, state.NOT_SET, { fileType });

@@ -6,7 +6,7 @@ import type { Theme, ThemeInfo, ThemesOfUser } from '@orsel/generallock/themes';
 const { THEME_DOWNLOAD_STATE: state, THEME_TYPE: type } = themes;
 
 /**
- * The settings of a lock user that concern themes:
+ * Which theme a lock user has chosen, and whether the lock has received the choice:
  *
  * - `customEnabledStatus`: 0 nothing pending, 1 turning on, 2 turning off. `customEnabled` is the state on
  * the lock.
@@ -65,10 +65,16 @@ export const isInCategory = (theme: Theme, category: ThemeCategory): boolean =>
     ? category === 'dynamic'
     : category === 'all' || category === (isPersonal(theme) ? 'personal' : 'public');
 
-/** What the lock is currently doing with a theme. */
+/**
+ * What the lock is currently doing with a theme. `sending` loads it onto the lock, `setting` chooses it for
+ * the user.
+ */
 export type ThemeTask = 'setting' | 'sending' | 'removing' | 'deleting';
 
-/** What the user can do with a theme. */
+/**
+ * What the user can do with a theme. `remove` only takes it off the lock, `delete` also deletes it from the
+ * library.
+ */
 export type ThemeAction = 'set' | 'delete' | 'cancelDelete' | 'remove' | 'cancelRemove';
 
 export interface ThemeStatus {
@@ -90,7 +96,7 @@ export function getThemeStatus(theme: Theme, choice: ThemeChoice): ThemeStatus {
         return setting;
       }
       const set: ThemeAction[] = isCurrent ? [] : ['set'];
-      // Built-in themes can't be deleted.
+      // Built-in themes can be neither removed nor deleted.
       return {
         actions: isBuiltIn(theme) ? set : [...set, isPersonal(theme) ? 'delete' : 'remove'],
       };

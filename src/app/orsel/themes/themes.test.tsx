@@ -172,7 +172,8 @@ test('cancels a pending change with the same switch, and shows an error for an o
   unmount();
 
   generalLock.status = { ...generalLock.status, online: 0, onlineV2: 0 };
-  // Delays the themes until the lock is known to be offline: the switch is then rendered differently.
+  // The app replaces the switch when it learns that the lock is offline. The delay makes this happen before
+  // the switch appears, so that the press isn't lost.
   faults(simulated.world).set('GENERAL_LOCK_GET_CUSTOM_THEME_INFO', { delay: 100 });
   const offline = openScreen(CustomThemeInfoPage, { lockInfo, userInfo });
   await offline.press(themeSwitch);
@@ -194,6 +195,7 @@ test('shows the actual state of the switch after a lost response', async () => {
   const themeSwitch = strings('customThemeInfoPage.themeHeaderTitle');
   await fastForward(press(themeSwitch));
   await fastForward(waitForText(strings('customThemeInfoPage.themeSyncingTip')));
+  // The switch ignores a second press within a second.
   await fastForward(new Promise((resolve) => setTimeout(resolve, 1000)));
   const cancelRequest = 'GENERAL_LOCK_REVOCATION_CUSTOM_THEME_STATUS';
   faults(simulated.world).set(cancelRequest, { cut: true, times: 1 });
@@ -236,9 +238,9 @@ test('recovers from a temporary cloud failure, and only reacts to presses on the
 test("delays the lock's report until the user has returned from another screen", async () => {
   const { generalLock, params, fetchThemes } = await setUp();
   generalLock.themes.nextResult = 1;
-  const page = { ...params, themes: await fetchThemes(), themeId: 3 };
-  const library = openStore(new CustomThemeStoragePageStore(page));
-  const pager = openStore(new CustomThemeSelectThemePageStore(page));
+  const routeParams = { ...params, themes: await fetchThemes(), themeId: 3 };
+  const library = openStore(new CustomThemeStoragePageStore(routeParams));
+  const pager = openStore(new CustomThemeSelectThemePageStore(routeParams));
   await pager.screen.store.requestAction('set');
   const setCovered = (isCovered: boolean) =>
     runInAction(() => {
@@ -248,6 +250,7 @@ test("delays the lock's report until the user has returned from another screen",
   const stop = AppEventBus.addListener(EventType.EVENT_TYPE_ON_RECEIVE_PUSH_MESSAGE, onPush);
   setCovered(true);
   generalLock.synchronise();
+  // The lock's report, and the general message after each change.
   await waitUntil(() => onPush.mock.calls.length === 2);
   expect(pager.toast()).toBeUndefined();
   setCovered(false);
@@ -257,7 +260,7 @@ test("delays the lock's report until the user has returned from another screen",
   library.unmount();
 });
 
-test("refuses a theme if the lock is full, unless the cloud doesn't send the limit", async () => {
+test('refuses a theme if the lock is full, but not if the limit is unknown', async () => {
   const { generalLock, openTheme } = await setUp();
   generalLock.themes.limits.maxThemeCount = generalLock.themes.onLock.length;
   const full = await openTheme(3);
@@ -273,7 +276,7 @@ test("refuses a theme if the lock is full, unless the cloud doesn't send the lim
   await withoutLimit.waitForText(settingText);
 });
 
-test('creates a theme from a photo, and deletes a damaged copy', async () => {
+test('creates a theme from a photo, and deletes a damaged picture from the cache', async () => {
   const { phone } = simulated.world;
   const { generalLock, params, fetchThemes, openTheme } = await setUp();
   const library = openScreen(CustomThemeStoragePage, { ...params, themes: await fetchThemes() });

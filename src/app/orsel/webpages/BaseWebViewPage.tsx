@@ -32,7 +32,7 @@ const purchasePages: ReadonlySet<number> = new Set([
 /** The loading indicator closes after this time, even if the page is still loading. */
 const MAX_LOADING_MS = 30_000;
 
-/** How long a phone may take to reconnect to its usual network. */
+/** Time for the phone to reconnect to its usual network. */
 const NETWORK_SWITCH_MS = 2000;
 
 /** Shows a web page of the platform in full screen. The page has its own header. */

@@ -21,7 +21,7 @@ function openPage() {
   return {
     ...openStore(store),
     sendCommand,
-    sessionPeriod: () =>
+    requestSessionPeriod: () =>
       new Promise((resolve) => {
         postMessage.mockImplementationOnce((text) => resolve(JSON.parse(text)));
         sendCommand(81);
@@ -33,19 +33,19 @@ function openPage() {
 
 test('stores the session period from the page if it is a positive number', async () => {
   const { world } = simulated;
-  const { sendCommand, sessionPeriod, unmount } = openPage();
+  const { sendCommand, requestSessionPeriod, unmount } = openPage();
   globalSettingDao.setLastAccount(world.account('13800000001').phoneNumber);
   const response = (data: number) => ({ cmd: 81, retCode: 0, data });
   for (const period of [0, -1, null, 'a day', '', {}]) {
     sendCommand(82, period);
     // 15 days, the default.
-    expect(await sessionPeriod()).toEqual(response(1_296_000_000));
+    expect(await requestSessionPeriod()).toEqual(response(1_296_000_000));
   }
-  // Pages send a number or a text.
+  // Pages send the period as a number or as text.
   sendCommand(82, 60_000);
-  expect(await sessionPeriod()).toEqual(response(60_000));
+  expect(await requestSessionPeriod()).toEqual(response(60_000));
   sendCommand(82, '70000');
-  expect(await sessionPeriod()).toEqual(response(70_000));
+  expect(await requestSessionPeriod()).toEqual(response(70_000));
   unmount();
 });
 
@@ -59,7 +59,7 @@ test('signs the user out and closes the app when they withdraw consent', async (
   sendCommand(73);
   await when(() => toast() === strings('errorMessage.serverApiError'));
   expect(await globalSettingDao.getPrivacy()).toBe(false);
-  // Also if the page closes at once.
+  // The app closes even if the user leaves the page at once.
   sendCommand(73);
   unmount();
   await world.events.next('app', ({ app }) => app === 'closed');

@@ -17,7 +17,7 @@ export type WebPageProps = ScreenProps<
   'generalWebviewPage' | 'remoteVideoWebViewPage' | 'wxPayWebViewPage' | 'tempPasswordWebviewPage'
 >;
 
-/** What the screen needs from its store, `WebPageStore`. */
+/** The part of `WebPageStore` that the screen uses. Importing the class itself would be circular. */
 interface StoreOfPage extends BasePageStore {
   readonly page: WebPageParams;
   readonly lockInfo: CardDeviceInfoModel | undefined;

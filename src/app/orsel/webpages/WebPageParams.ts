@@ -14,7 +14,7 @@ export interface WebPageParams {
 
   /** URL of the payment. */
   url?: string;
-  /** Serial number of the phone's key, as named in a visitor's request. */
+  /** Serial number of this phone's key, with which the user answers a visitor. */
   keySn?: string;
   /** ID of the monitoring session. */
   tid?: string;

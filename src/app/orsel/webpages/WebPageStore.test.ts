@@ -72,7 +72,8 @@ function openPage() {
 
 const missingDataText = () => strings('common.requestParamErrorPopContent');
 
-// Commands: 4 vibrates, 18 sends an SMS, 48 checks a permission, 50 shares a text.
+// Commands: 4 vibrates, 18 sends an SMS, 48 checks a permission, 50 shares a text. This page only answers 18
+// and 48 if their data is missing.
 test.each<[unknown, object | undefined]>([
   [
     { cmd: 4, data: 'heavy', requestId: 7 },
@@ -166,6 +167,7 @@ test('signs data, forwards requests and returns the location for a page', async 
   const unsigned = await requestAnswer({ cmd: 64, requestId: 2 });
   expect(unsigned).toEqual({ requestId: 2, cmd: 64, retCode: -1, data: 'sign error' });
 
+  // The signature is for `keyId` and `pubKey` together.
   const trusted = { sign: serverSign(world, 'id-key'), keyId: 'id-', pubKey: 'key' };
   expect(await requestAnswer({ cmd: 85, data: trusted })).toMatchObject({ data: { pass: true } });
   const forged = { ...trusted, pubKey: 'other' };

@@ -27,8 +27,8 @@ async function createLock() {
   return { generalLock, lockInfo: await signInAndLoadCard(user, generalLock.deviceId) };
 }
 
-const open = (page: WebPageParams, abilities?: object) =>
-  openWebPage(createPageStore(page), abilities);
+const open = (page: WebPageParams, screenMethods?: object) =>
+  openWebPage(createPageStore(page), screenMethods);
 
 describe("closing a page with the lock's camera", () => {
   // Commands: 5 and 6 send the parameters for ending a visit or a session, 3 closes the page.
@@ -100,7 +100,7 @@ describe("closing a page with the lock's camera", () => {
 });
 
 describe('temporary passwords', () => {
-  // Commands: 32 creates a password, 33 restores it, 34 signs its revocation, 18 shares it.
+  // Commands: 32 creates a password, 33 computes it again, 34 signs its revocation, 18 shares it.
   const passwordParams = {
     managePwd: '246810',
     validDateStr: '2027-01-01 10:00',
@@ -117,7 +117,7 @@ describe('temporary passwords', () => {
       'the separate page',
       (lockInfo: CardDeviceInfoModel) => new TempPasswordWebviewPageStore(lockInfo),
     ],
-  ])('creates, restores, revokes and shares a password on %s', async (_, storeFor) => {
+  ])('creates, recomputes, revokes and shares a password on %s', async (_, storeFor) => {
     const { lockInfo } = await createLock();
     const { requestAnswer, sendCommand, unmount } = openWebPage(storeFor(lockInfo));
     const created = await requestAnswer(32, passwordParams, 'request');
@@ -127,14 +127,14 @@ describe('temporary passwords', () => {
       data: expect.objectContaining({ duration: 5, oneTime: 1, type: 1, e: expect.any(String) }),
     });
     const { tempPwd, randomB, c: counter, d: duration, e: extend } = Object(created?.data);
-    const restoreParams = {
+    const storedParams = {
       managerPwd: passwordParams.managePwd,
       counter,
       randomB,
       duration,
       extend,
     };
-    expect(await requestAnswer(33, restoreParams)).toEqual({ cmd: 33, retCode: 0, data: tempPwd });
+    expect(await requestAnswer(33, storedParams)).toEqual({ cmd: 33, retCode: 0, data: tempPwd });
     expect(await requestAnswer(34, 'Y2lwaGVy')).toMatchObject({
       retCode: 0,
       data: { encPwd: 'Y2lwaGVy' },
@@ -196,7 +196,7 @@ test('opens a payment only once until the user returns', () => {
 test('opens the screens of a lock user, refreshes the page on return, and sends it the key', async () => {
   const { lockInfo } = await createLock();
   const opened: unknown[] = [];
-  const abilities = Object.fromEntries(
+  const screenMethods = Object.fromEntries(
     ['toEditLockUserInfoPage', 'toCustomThemePage', 'toVoiceMessagePage'].map((method) => [
       method,
       (user: unknown) => opened.push([method, user]),
@@ -205,9 +205,10 @@ test('opens the screens of a lock user, refreshes the page on return, and sends 
   const bj6AuthKeyInfo = { masterUid: '0C71', authType: 1, isBinding: false };
   const { sendCommand, requestAnswer, answers, screen, unmount } = open(
     { type: 25, lockInfo, bj6AuthKeyInfo },
-    abilities,
+    screenMethods,
   );
-  // Commands: 65, 68 and 69 open a user's screens, 66 refreshes the page, 83 returns the key.
+  // Commands: 65, 68 and 69 open a user's screens, 66 refreshes the page, 83 returns the key. Page 25 assigns
+  // a key to a user, page 19 lists the users.
   const leo = { id: 2, userName: 'Leo' };
   for (const cmd of [65, 68, 69]) {
     sendCommand(cmd, leo);
@@ -224,7 +225,7 @@ test('opens the screens of a lock user, refreshes the page on return, and sends 
   sendCommand(69, leo);
   const nameless = { id: 3, userName: '' };
   expect(opened).toEqual(
-    Object.keys(abilities).flatMap((method) => [
+    Object.keys(screenMethods).flatMap((method) => [
       [method, leo],
       [method, nameless],
     ]),
@@ -241,7 +242,7 @@ test('opens the screens of a lock user, refreshes the page on return, and sends 
   otherPage.unmount();
 });
 
-test('shows whether the lock has added a phone, only on the page of that lock', async () => {
+test('shows whether the lock has added a phone number, only on the page of that lock', async () => {
   const { lockInfo } = await createLock();
   const { popup, pressPopupButton, unmount } = open({ type: pageType.USER_LIST, lockInfo });
   const push = (deviceId: string | undefined, result: number) =>
@@ -252,6 +253,7 @@ test('shows whether the lock has added a phone, only on the page of that lock', 
     });
   push('another', 0);
   expect(popup()).toBeUndefined();
+  // 446: the user's password was wrong.
   push(lockInfo.deviceId, 446);
   expect(popup()?.headerTitle).toBe(strings('lockUserListPage.shareFailTitle'));
   pressPopupButton(strings('common.IKnowTxt'));
@@ -281,7 +283,7 @@ test('ignores invalid messages, but answers each command about temporary passwor
   const fields = ['type', 'params', 'id', 'userName', 'managePwd', 'duration', 'url', 'payMethod'];
   const commands = Object.values(webPages.H5_MESSAGE_CMD).filter((cmd) => typeof cmd === 'number');
   const passwordCommands = [32, 33, 34];
-  // Set the variable NONSENSE to try more messages.
+  // Set the environment variable NONSENSE to try more messages.
   const messageCount = Number(process.env.NONSENSE ?? 400);
   // Monitoring, lock settings, purchase and lock users.
   for (const type of [2, 5, 11, 19]) {

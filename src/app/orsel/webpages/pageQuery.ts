@@ -40,7 +40,7 @@ const queryValues = {
   appVersion: () => device.appVersion,
   appIntVersion: getBuildNumber,
 
-  // The device
+  // The device. The cloud has two IDs for it: `deviceId` and `devId`.
   deviceId: ({ lockInfo }) => lockInfo?.deviceId,
   did: ({ lockInfo }) => lockInfo?.deviceId,
   devId: ({ lockInfo }) => lockInfo?.devId,

@@ -73,6 +73,7 @@ test.each<[keyof typeof pageType, Partial<WebPageParams>, string, string]>([
     'VIDEO_TALK_CHECK',
     { lockInfo, keySn: '0042af99' },
     'remoteUnlockCheck',
+    // Of the serial number, the page gets the digits before the first letter.
     `${video}&unlockLimited=0&hasMicAuth=true&keySn=42`,
   ],
   ['LOCK_SETTING', { lockInfo }, 'lockSet/#', settingsOfLock],

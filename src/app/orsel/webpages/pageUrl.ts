@@ -10,12 +10,13 @@ type Query = readonly QueryPart[];
 const { WEB_VIEW_TYPE: pageType } = webPages;
 const { BASE_URL, ...path } = pageEnvironment;
 
-// Parameters of each group of pages, in the order that the pages have always received.
+// Parameters of each group of pages. Keep their order, in case a page depends on it.
 
 const app = queryNames('language appId secret appVersion appIntVersion');
-const administrator = { isAdmin: 1 };
+/** For pages that treat every user as the lock's administrator. */
+const adminRole = { isAdmin: 1 };
 /** Makes each URL unique, so that the page isn't cached. */
-const now = () => ({ time: Date.now() });
+const cacheBuster = () => ({ time: Date.now() });
 
 const video: Query = [
   ...queryNames('sid did sn devId name bat ctyCode pNum pf statusBarHeight'),
@@ -38,16 +39,16 @@ const lockSettings: Query = [
 
 const voiceMessage: Query = [
   ...queryNames('sid deviceId platform os lockSn phoneModel name statusBarHeight'),
-  administrator,
+  adminRole,
   ...app,
   'appUserId',
   ({ userInfo }) => ({ userId: userInfo?.id, userName: encodeText(userInfo?.userName) }),
-  now,
+  cacheBuster,
 ];
 
 const purchase: Query = [
   ...queryNames('sid platform os phoneModel statusBarHeight'),
-  administrator,
+  adminRole,
   ...app,
   ...queryNames('appUserId wxAppId'),
   ({ lockInfo }) =>
@@ -92,17 +93,17 @@ const account: Query = [...queryNames('sid platform statusBarHeight'), ...app, '
 
 const butler: Query = [
   ...queryNames('sid deviceId platform os lockSn phoneModel name statusBarHeight'),
-  ({ lockInfo }) => ({ isAdmin: lockInfo?.appUserRole || administrator.isAdmin }),
+  ({ lockInfo }) => ({ isAdmin: lockInfo?.appUserRole || adminRole.isAdmin }),
   ...app,
   ...queryNames('appUserId devId'),
-  now,
+  cacheBuster,
 ];
 
 const tempPasswords: Query = [
   ...queryNames('sid deviceId devId platform os lockSn'),
   { phoneModel: '' },
   ...queryNames('name statusBarHeight'),
-  administrator,
+  adminRole,
   'language',
   () => ({ timestamp: Date.now() }),
 ];
@@ -171,13 +172,13 @@ export function createPageUrl(page: WebPageParams): string {
   return path && query ? `${BASE_URL}${path}?${pageQuery(query, page)}` : '';
 }
 
-/** For the separate screen with temporary passwords, whose page gets fewer parameters. */
+/** For `TempPasswordWebviewPage`, which passes fewer parameters than the general screen. */
 export const createTempPasswordUrl = (page: WebPageParams): string =>
   `${BASE_URL}${path.LOCK_OPEN_TEMP_PASSWORD_H5_URL}?${pageQuery(tempPasswords, page)}`;
 
 /**
- * Parameters from a scanned QR code. Anybody can print one, so it can't replace the app's own parameters,
- * such as the signed-in user.
+ * Parameters from a scanned QR code. Anybody can print a QR code, so its parameters never overwrite the app's
+ * own, such as the signed-in user.
  */
 function scannedFields({ extraParams = {} }: WebPageParams) {
   const fields = Object.entries(extraParams)
@@ -187,8 +188,8 @@ function scannedFields({ extraParams = {} }: WebPageParams) {
 }
 
 /**
- * The serial number is hexadecimal, but the page expects a decimal number. Keeps the digits before the first
- * letter.
+ * Not a conversion: the page gets only the digits before the first letter of the hexadecimal serial number,
+ * e.g. 12 for "0012ab".
  */
 function decimalKeySn(keySn = '') {
   const [, digits] = /^0*(\d+)/.exec(keySn) ?? [];

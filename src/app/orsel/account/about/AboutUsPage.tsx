@@ -34,8 +34,8 @@ export class AboutUsPage extends BaseComponent<AboutUsPageStore, ScreenProps<'ab
       <Page
         footer={
           <View style={styles.links}>
-            <License title={strings('aboutUsPage.licenseCompleteTip1')} pages={USER_MANUAL} />
-            <License title={strings('aboutUsPage.licenseCompleteTip2')} pages={USER_PRIVACY} />
+            <LegalLink title={strings('aboutUsPage.licenseCompleteTip1')} urls={USER_MANUAL} />
+            <LegalLink title={strings('aboutUsPage.licenseCompleteTip2')} urls={USER_PRIVACY} />
           </View>
         }
       >
@@ -63,9 +63,9 @@ export class AboutUsPage extends BaseComponent<AboutUsPageStore, ScreenProps<'ab
   }
 }
 
-function License({ title, pages }: { title: string; pages: typeof USER_MANUAL }) {
+function LegalLink({ title, urls }: { title: string; urls: typeof USER_MANUAL }) {
   return (
-    <Touchable role="link" onPress={() => cards().openBrowser(pages[getCurrentLocal()])}>
+    <Touchable role="link" onPress={() => cards().openBrowser(urls[getCurrentLocal()])}>
       <Text style={[textStyles.detail, styles.link]}>{title}</Text>
     </Touchable>
   );

@@ -21,20 +21,21 @@ export class UpdateAvatarPageStore extends BasePageStore {
   /** URL, or the local path of a photo that has just been selected. */
   @observable accessor avatarSource: string;
   /** The avatar stored in the cloud. */
-  private saved: string;
+  private savedAvatar: string;
 
   constructor(private readonly params: ParamsOf<'updateAvatar'>) {
     super();
     const { type } = params;
-    this.saved = type === 'userAvatar' ? Config.getInstance().getAvatar() : (params.avatar ?? '');
-    this.avatarSource = this.saved;
+    this.savedAvatar =
+      type === 'userAvatar' ? Config.getInstance().getAvatar() : (params.avatar ?? '');
+    this.avatarSource = this.savedAvatar;
   }
 
   override componentWillMount() {
     super.componentWillMount();
     if (this.params.type === 'userAvatar') {
       this.addListener(EventType.EVENT_TYPE_ON_UPDATE_ACCOUNT_INFO, () =>
-        this.setSaved(Config.getInstance().getAvatar()),
+        this.setSavedAvatar(Config.getInstance().getAvatar()),
       );
     }
   }
@@ -68,11 +69,12 @@ export class UpdateAvatarPageStore extends BasePageStore {
     const successMessage = strings('updateAvatarPage.avatarUpdSuccess');
     const uploadRequest = this.upload(photo);
     this.show(path);
+    // Runs even if the user stops waiting, unlike `onSuccess` below.
     uploadRequest.then(({ data }) => {
       if (data) {
-        this.setSaved(data);
+        this.setSavedAvatar(data);
       } else if (this.avatarSource === path) {
-        this.show(this.saved);
+        this.show(this.savedAvatar);
       }
     });
     return this.submitChange(uploadRequest, {
@@ -86,12 +88,12 @@ export class UpdateAvatarPageStore extends BasePageStore {
     this.avatarSource = avatarSource;
   }
 
-  /** Stores the new avatar. Shows it as well, unless a newly selected photo is visible. */
-  @actionBound private setSaved(saved: string) {
-    if (this.avatarSource === this.saved) {
-      this.avatarSource = saved;
+  /** Also shows the new avatar, unless a newly selected photo is visible. */
+  @actionBound private setSavedAvatar(avatar: string) {
+    if (this.avatarSource === this.savedAvatar) {
+      this.avatarSource = avatar;
     }
-    this.saved = saved;
+    this.savedAvatar = avatar;
   }
 
   private upload({ path, data }: PickedImage) {

@@ -13,6 +13,7 @@ export const photoPermission = {
     refusal: 'permissionMessage.noCameraPermissionPopContent',
   },
   album: {
+    // Also includes the permission to read.
     request: requestWritePermission,
     title: 'permissionMessage.storage',
     content: 'permissionMessage.storageContent',

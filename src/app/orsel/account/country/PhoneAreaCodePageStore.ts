@@ -11,6 +11,7 @@ export class PhoneAreaCodePageStore extends BasePageStore {
   readonly letterArr = this.sections.map(({ title }) => title);
 
   override componentWillMount() {
+    // The sign-in screen opens this one before the user has accepted the terms.
     super.componentWillMount({ requireNetInfo: false });
   }
 

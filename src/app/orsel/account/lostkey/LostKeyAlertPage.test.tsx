@@ -11,7 +11,7 @@ const simulated = simulatedWorld();
 test("closes only by its button, and shows an error if the remaining keys can't be deleted", async () => {
   const { press, waitForText, navigationCalls } = openScreen(LostKeyAlertPage, {});
   simulated.world.phone.emit('BackKey', 'press');
-  // By the time this response arrives, the app has handled the back key.
+  // The phone's messages arrive in order: after this response, the app has handled the back key.
   await fetchConnectivity();
   expect([simulated.world.phone.appState, navigationCalls]).toEqual(['active', []]);
 

@@ -7,20 +7,20 @@ import { simulatedWorld } from '@simulator/testing';
 import { ChangePhoneNumberPage } from './ChangePhoneNumberPage';
 
 const simulated = simulatedWorld();
-const phone = '请输入手机号';
-const code = '请输入验证码';
+const phoneField = '请输入手机号';
+const codeField = '请输入验证码';
 
 test('verifies the old number, then a new one, and keeps the session', async () => {
   const { world } = simulated;
   const user = world.signIn(world.account('13800000001'));
   setUserInfo({ ...user, countryCode: '86' });
-  // This number already has an account.
+  // Registers this number for another account.
   world.account('13800000002');
   const receivedCode = async () => (await world.events.next('sms')).code ?? '';
 
   const old = openScreen(ChangePhoneNumberPage, { isOriginalPhoneNumber: true });
   await old.press('获取验证码');
-  await old.typeText(await receivedCode(), code);
+  await old.typeText(await receivedCode(), codeField);
   await old.waitForText('验证码已发送');
   await old.press('下一步');
   await old.expectNavigation('replace', 'confirmChangePhoneNumber', {
@@ -29,21 +29,21 @@ test('verifies the old number, then a new one, and keeps the session', async () 
   old.unmount();
 
   const next = openScreen(ChangePhoneNumberPage, { isOriginalPhoneNumber: false });
-  await next.typeText('13800000001', phone);
+  await next.typeText('13800000001', phoneField);
   await next.press('获取验证码');
   await next.waitForText('请输入不同的手机号');
-  await next.typeText('13800000002', phone);
+  await next.typeText('13800000002', phoneField);
   await next.press('获取验证码');
   await next.waitForText(strings('errorMessage.phoneHasBeenRegistered'));
 
-  await next.typeText('13800000003', phone);
+  await next.typeText('13800000003', phoneField);
   await next.press('获取验证码');
   const rightCode = await receivedCode();
   await next.waitForText('验证码已发送');
-  await next.typeText('1', code);
+  await next.typeText('1', codeField);
   await next.press('确定修改');
   await next.waitForText(/修改失败/);
-  await next.typeText(rightCode, code);
+  await next.typeText(rightCode, codeField);
   await next.press('确定修改');
   await next.waitForText('修改成功');
   expect(next.navigationCalls).toEqual([['goBack']]);

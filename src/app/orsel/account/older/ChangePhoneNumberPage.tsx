@@ -10,7 +10,7 @@ import { ChangePhoneNumberPageStore } from './ChangePhoneNumberPageStore';
 
 declare module '@orsel/framework/routes' {
   interface RouteParams {
-    /** The first step. The second one, `confirmChangePhoneNumber`, replaces it. */
+    /** The first step. It opens the second one, `confirmChangePhoneNumber`. */
     changePhoneNumber: { isOriginalPhoneNumber: boolean };
     confirmChangePhoneNumber: { isOriginalPhoneNumber: boolean };
   }

@@ -30,14 +30,14 @@ export class ChangePhoneNumberPageStore extends BasePageStore {
   readonly getVerifyCode = ignoreWhilePending(async () => {
     const { account, isOriginalPhoneNumber } = this;
     const { digits, country } = this.number;
-    const number = isOriginalPhoneNumber ? account : digits;
+    const recipient = isOriginalPhoneNumber ? account : digits;
     if (!isOriginalPhoneNumber && digits === account) {
       this.pageView.showHUDMessage('请输入不同的手机号');
-    } else if (!number) {
+    } else if (!recipient) {
       this.pageView.showHUDMessage('请输入手机号');
     } else if (!this.sms.isSent) {
       await this.sms.requestCode(
-        accounts().getChangePhoneNumberVerifyCode(number, country.tel),
+        accounts().getChangePhoneNumberVerifyCode(recipient, country.tel),
         ({ secretCode }) => {
           this.pageView.showHUDMessage('验证码已发送');
           this.secretCode = secretCode;

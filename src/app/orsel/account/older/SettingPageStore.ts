@@ -9,12 +9,12 @@ export class SettingPageStore extends BasePageStore {
   readonly name = 'SettingPageStore';
   readonly quickUnlock = new Setting<boolean>(this, {
     change: async (on) => {
-      const answer = await appWide().setRemoteQuickUnLock(on);
-      if (!answer.failure) {
+      const outcome = await appWide().setRemoteQuickUnLock(on);
+      if (!outcome.failure) {
         // The current Bluetooth advertising still uses the previous setting.
         appWide().stopAdvertising();
       }
-      return answer;
+      return outcome;
     },
   });
 

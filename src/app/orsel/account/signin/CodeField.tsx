@@ -11,13 +11,13 @@ interface CodeFieldProps {
   sms: SmsCode;
   placeholder: string;
   maxLength: number;
-  /** Label of the button that sends a code. */
+  /** Label of the button that requests an SMS. */
   caption: string;
   onSend: () => Promise<void>;
   onSubmit: () => void;
 }
 
-/** Field for the code from the SMS, with a button that sends one. */
+/** A field for the code from an SMS, with a button that requests the SMS. */
 export const CodeField = observer(function CodeField(props: CodeFieldProps) {
   const { sms, caption, onSend, onSubmit, ...field } = props;
   const { enteredCode, setEnteredCode, isSent } = sms;

@@ -48,8 +48,8 @@ test.each([
 
 describe('sign-in', () => {
   const simulated = simulatedWorld();
-  const phone = strings('loginPage.pleaseInputPhone');
-  const code = strings('loginPage.pleaseInputSMS');
+  const phoneField = strings('loginPage.pleaseInputPhone');
+  const codeField = strings('loginPage.pleaseInputSMS');
   const send = strings('loginPage.getSMS');
   const login = strings('loginPage.loginBtnTxt');
   const requestCount = (name: string) =>
@@ -67,13 +67,13 @@ describe('sign-in', () => {
     window.dispatchEvent(new MessageEvent('message', { source: frame.contentWindow, data }));
   }
 
-  test('signs the user in once, and never shows the form again', async () => {
+  test('signs the user in once, and blocks the form until the home screen opens', async () => {
     const { world } = simulated;
     const { typeText, press, waitForText, navigationCalls, expectNavigation, unmount } = openScreen(
       LoginPage,
       {},
     );
-    await typeText('13800000001', phone);
+    await typeText('13800000001', phoneField);
     await press(send);
     await waitForText(strings('loginPage.licenseNotAgree'));
     await press(/我已阅读/);
@@ -84,7 +84,7 @@ describe('sign-in', () => {
 
     await press(login);
     await waitForText(strings('loginPage.SMSIsEmpty'));
-    await typeText(sms.code ?? '', code);
+    await typeText(sms.code ?? '', codeField);
     await press(login);
     await expectNavigation('replace', 'mainPage', expect.anything());
     expect(navigationCalls).toHaveLength(1);
@@ -121,12 +121,12 @@ describe('sign-in', () => {
 
     // Lets the cancelled attempt finish. A real user can't press again so soon.
     await new Promise((resolve) => setTimeout(resolve));
-    const login = jest.spyOn(accounts(), 'login');
+    const loginSpy = jest.spyOn(accounts(), 'login');
     store.login();
     store.login();
     await waitUntil(() => navigationCalls.length > 0);
     expect(navigationCalls).toEqual([['replace', 'mainPage', expect.anything()]]);
-    expect(login).toHaveBeenCalledTimes(1);
+    expect(loginSpy).toHaveBeenCalledTimes(1);
     // The second attempt was cancelled before it sent a request.
     expect([requestCount('AUTHENTICATE_LOGIN'), requestCount('GENERATE_CERT')]).toEqual([2, 1]);
     unmount();
@@ -153,7 +153,7 @@ describe('sign-in', () => {
   test('loads the captcha again after a failure', async () => {
     faults(simulated.world).set('GET_LOGIN_CAPTCHA_CONFIG', { status: 500, times: 1 });
     const { typeText, press, waitForText } = openScreen(LoginPage, {});
-    await typeText('13800000001', phone);
+    await typeText('13800000001', phoneField);
     await press(/我已阅读/);
     await press(send);
     await waitForText(strings('errorMessage.serverApiError'));

@@ -35,7 +35,7 @@ export class LoginPageStore extends BasePageStore {
   @observable accessor agreePrivacy = false;
   /** True if the sign-in will restore the user's key on this phone. */
   @observable accessor resetKeyStore: boolean;
-  /** True while the keyboard is open. The welcome text then makes room for a short title. */
+  /** True while the keyboard is open. A short title then replaces the welcome text. */
   @observable accessor hideLogo = false;
   readonly sms = new SmsCode(this);
   readonly captcha = new Captcha(this);
@@ -51,7 +51,7 @@ export class LoginPageStore extends BasePageStore {
     super.componentWillMount({ requireNetInfo: false });
     this.checkAPPUpgrade();
     this.preventScreenCapture();
-    // `resetData`: the sign-in on another phone that has signed out the user here.
+    // `resetData` describes the sign-in on another phone that has ended the session on this one.
     showOtherSignIns(this, this.params.resetData);
   }
 
@@ -151,11 +151,12 @@ export class LoginPageStore extends BasePageStore {
     } else if (!this.agreePrivacy) {
       this.showMessage('licenseNotAgree');
     } else if (!digits) {
+      // For most countries, `isInvalidPhoneNumber` accepts an empty number.
       this.showMessage('phoneIsEmpty');
     } else if (!enteredCode) {
       this.showMessage('SMSIsEmpty');
     } else {
-      // `accounts().login` saves no session if the user cancels the loading indicator.
+      // The last argument lets `login` check that the user hasn't cancelled before it saves the session.
       const signInRequest = accounts().login(
         digits,
         enteredCode,

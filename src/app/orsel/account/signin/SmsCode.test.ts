@@ -12,7 +12,7 @@ beforeEach(() => jest.useFakeTimers());
 afterEach(() => jest.useRealTimers());
 
 /** Requests a new code while the field contains an old one. */
-async function requestCode({ typedMeanwhile = '', answer = {} }) {
+async function requestCode({ typedMeanwhile = '', response = {} }) {
   const store = new CodeStore();
   const { unmount } = openStore(store);
   const { sms } = store;
@@ -27,7 +27,7 @@ async function requestCode({ typedMeanwhile = '', answer = {} }) {
   }
   // The SMS arrives even after a cancel.
   store.pendingTasks.cancelAll();
-  respond({ data: answer });
+  respond({ data: response });
   await request;
   return { sms, close: unmount };
 }
@@ -35,7 +35,7 @@ async function requestCode({ typedMeanwhile = '', answer = {} }) {
 test.each([
   ['clears the previous code', {}, ''],
   ['keeps a code that the user has entered in the meantime', { typedMeanwhile: '12 3' }, '123'],
-  ['fills in a code from the response', { typedMeanwhile: '12', answer: { code: '123' } }, '123'],
+  ['fills in a code from the response', { typedMeanwhile: '12', response: { code: '123' } }, '123'],
 ])('%s', async (_, options, typed) => {
   const { sms, close } = await requestCode(options);
   expect(sms.enteredCode).toBe(typed);

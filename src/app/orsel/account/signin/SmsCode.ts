@@ -7,7 +7,7 @@ const RESEND_DELAY_S = 60;
 /** The loading indicator closes before the user can cancel it and request a second code. */
 const MAX_LOADING_MS = 2500;
 
-interface Answer {
+interface CodeResponse {
   /** Set if the cloud returns the code itself, so that the user needn't enter it. */
   readonly code?: string | null;
 }
@@ -32,21 +32,21 @@ export class SmsCode {
   }
 
   /** The response clears the previous code, but keeps a code that the user has entered in the meantime. */
-  requestCode<Data extends Answer>(
+  requestCode<Data extends CodeResponse>(
     operation: Operation<Data>,
-    onSent: (answer: Data) => void,
+    onSent: (response: Data) => void,
     onFailure?: (failure: BaseException) => void,
   ): Promise<unknown> {
     const previous = this.enteredCode;
     const request = this.store.request(operation, {
-      // The SMS arrives in any case, so the request can't be cancelled.
+      // The user can't cancel such a request. The SMS would arrive anyway.
       isUserInitiated: false,
       shouldSkipToast: false,
-      onSuccess: (answer) => {
-        const code = answer.code ?? '';
+      onSuccess: (response) => {
+        const code = response.code ?? '';
         this.enteredCode = code || this.enteredCode === previous ? code : this.enteredCode;
         this.countDown();
-        onSent(answer);
+        onSent(response);
       },
       onFailure,
     });
@@ -55,7 +55,7 @@ export class SmsCode {
     return request;
   }
 
-  /** Label of the button that sends a code. The countdown replaces it after one second. */
+  /** Label of the button that requests an SMS. The countdown replaces it after one second. */
   caption(label: string, secondsText: string): string {
     const isCounting = this.isSent && this.secondsLeft < RESEND_DELAY_S;
     return isCounting ? `${this.secondsLeft}${secondsText}` : label;

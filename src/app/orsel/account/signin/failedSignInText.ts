@@ -1,7 +1,7 @@
 import { BaseException } from '@orsel/foundation/errors/BaseException';
 import { strings } from '@orsel/i18n/strings';
 
-const HOUR = 60 * 60 * 1000;
+const HOUR_MS = 60 * 60 * 1000;
 
 /** Details of the two errors below. After several failed attempts, the cloud blocks the sign-in for hours. */
 interface FailedSignIn {
@@ -22,7 +22,9 @@ export function failedSignInText({ code, data }: BaseException): string | undefi
       return failCount ? strings('loginPage.loginFailTip', { count: failCount }) : undefined;
     case BaseException.ERR_HTTP_SERVER_LOGIN_FAIL_LOCK:
       return timestamp
-        ? strings('loginPage.loginLockedTip2', { hour: Math.ceil((timestamp - Date.now()) / HOUR) })
+        ? strings('loginPage.loginLockedTip2', {
+            hour: Math.ceil((timestamp - Date.now()) / HOUR_MS),
+          })
         : strings('loginPage.loginLockedTip');
   }
   return undefined;

@@ -26,8 +26,8 @@ export function showOtherSignIns(store: BasePageStore, details?: OtherSignIn | n
 }
 
 /**
- * The home screen handles all other notifications. This one must be removed, because it would sign out the
- * next user there.
+ * Returns a stored notification about another sign-in, and removes it so that it is shown only once. All
+ * other notifications stay stored for the home screen.
  */
 function takeStoredNotice() {
   const config = Config.getInstance();

@@ -45,7 +45,7 @@ export class DeviceNetConfigPage extends SetupComponent<
 
   protected override cancelSetup(): void {
     if (this.store.state === 'done') {
-      // Doesn't cancel the setup on the lock, which would delete the keys that the account now uses.
+      // Cancelling the setup on the lock would delete the keys that the account now uses.
       this.resetMainPage();
     } else {
       super.cancelSetup();

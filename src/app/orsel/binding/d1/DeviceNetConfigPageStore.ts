@@ -55,6 +55,7 @@ export class DeviceNetConfigPageStore extends BasePageStore {
           this.showWrongPassword();
           return;
         }
+        // Closes the lock's hotspot, so that the phone can reach the cloud again.
         lockSetup().sendNetConfigEnd();
         this.statusPoll.start();
         this.runAfter(SLOW_HINT_DELAY_MS, () => {

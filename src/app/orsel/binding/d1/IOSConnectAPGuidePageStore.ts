@@ -9,12 +9,12 @@ import { lockSetup } from '@orsel/lockchannel/NetConfigController';
 import { actionBound } from 'mobx';
 import { cancelSetupOnLock } from './SetupComponent';
 
-/** For older locks, which don't send their model. */
+/** For older locks, which don't send their model. A D1 lock, despite the name of the constant. */
 const DEFAULT_MODEL = CONSTANT.DEVICE_PROFILE.DeviceModel.Tolvin_L7L7X;
 
 export class IOSConnectAPGuidePageStore extends BasePageStore {
   readonly name = 'IOSConnectAPGuidePageStore';
-  /** Returns the lock as soon as the phone has joined its hotspot. */
+  /** Polls until the phone has joined the lock's hotspot and the lock answers. */
   private readonly lockPoll = new Poll(this, {
     fetch: () => lockSetup().checkNetConfigCommunication(),
     onSuccess: (lock) => lock && this.handleLockFound(lock),

@@ -21,7 +21,7 @@ class InputOtherWifiPageStore extends BasePageStore {
     if (error) {
       this.pageView.showHUDMessage(error);
     } else {
-      // The lock only needs the password, so `authMode` can be anything.
+      // The app doesn't know the real `authMode` of this network, and the lock doesn't need it.
       continueSetup({ SSID, pwd, authMode: 0 }, this.pageView);
     }
   };

@@ -86,6 +86,7 @@ export class SelectNetConfigWifiPage extends SetupComponent<SelectNetConfigWifiP
 
   private renderButtons() {
     const { chosen, isExpand, isShowKeyboard, submit } = this.store;
+    // On Android, the open keyboard leaves no space for the buttons next to the password field.
     if (!chosen || isExpand || (isAndroid() && isShowKeyboard)) {
       return null;
     }

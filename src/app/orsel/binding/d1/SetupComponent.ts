@@ -8,7 +8,7 @@ import { lockSetup } from '@orsel/lockchannel/NetConfigController';
 
 /**
  * Base class for the screens of the D1 Wi-Fi setup. The back key asks for confirmation, then cancels the
- * setup on the lock too. Back buttons in the header must call `leave`, which does the same.
+ * setup on the lock. Back buttons in the header must call `leave` to do the same.
  */
 export abstract class SetupComponent<
   Store extends BasePageStore,

@@ -19,7 +19,7 @@ import { SelectNetConfigWifiPage } from './SelectNetConfigWifiPage';
 const simulated = simulatedWorld();
 const homeNetwork = { SSID: 'Maple Street 12', authMode: 3, pwd: 'maple-12' };
 
-/** Connects the phone to the hotspot of a new lock. */
+/** Signs in, creates the keys for a lock, and connects the phone to the lock's hotspot. */
 async function joinHotspot(options?: D1LockOptions) {
   const { world } = simulated;
   const account = world.account('13800000001');
@@ -57,7 +57,7 @@ test('only sets up a lock of the chosen model', async () => {
   await wrong.expectNavigation('goBack');
 });
 
-test('reloads the networks and cancels the setup from the header', async () => {
+test('reloads the networks and cancels the setup with the buttons in the header', async () => {
   const lock = await joinHotspot();
   await unwrap(lockSetup().checkNetConfigCommunication());
   const { wifi } = simulated.world;
@@ -68,6 +68,7 @@ test('reloads the networks and cancels the setup from the header', async () => {
   await press('Maple Street 12');
   await waitForText('Balcony');
 
+  // Away from the hotspot, the phone can't reach the lock.
   wifi.join('Maple Street 12', 'maple-12');
   await press('刷新');
   await waitForText(strings('errorMessage.networkError'));
@@ -75,6 +76,7 @@ test('reloads the networks and cancels the setup from the header', async () => {
   await press(strings('common.backTxt'));
   await press('立即退出');
   await expectNavigation('reset', ['mainPage']);
+  // The cancelled lock closes its hotspot after half a second.
   simulated.world.clock.advance(500);
   await waitUntil(() => wifi.deviceNetworks.length === 0);
 });
@@ -133,6 +135,7 @@ test('retries until the cloud has saved the keys', async () => {
 });
 
 test("explains why a lock of another account can't be added", async () => {
+  // A lock with a password was already set up, here by another user.
   const { waitForText } = await openNetConfig(homeNetwork, { password: '135790' });
   await waitForText(/未能添加到您的账号/);
 });

@@ -103,6 +103,7 @@ export abstract class HotspotLockStore extends ManagedLockStore {
         this.runAfter(RECONNECT_DELAY_MS, () => this.connect());
         break;
       case NO_ROUTE_TO_HOST:
+        // iOS reports this if the app has no Local Network permission.
         this.requestLocalNetworkAccess();
     }
   }
@@ -125,7 +126,8 @@ export abstract class HotspotLockStore extends ManagedLockStore {
     if (isConfirmed) {
       appWide().openAppSettingView();
     } else if (this.isLocalNetworkDenied) {
-      // The user has cancelled. `onAppStateChanged` also closes the popup, but connects again.
+      // The user has cancelled. If `onAppStateChanged` has closed the popup instead, the store is connecting
+      // again.
       this.pageView.goBack();
     }
   }

@@ -43,9 +43,9 @@ export class WifiLockAndroidBindDevicePage extends BaseComponent<
 
   /** Product name and the last digits of the serial number, which the hotspot's name contains. */
   private nameOf({ SSID }: AccessPoint): string {
-    const { length } = this.store.softApWifiName;
+    const { length: prefixLength } = this.store.softApWifiName;
     const { ProductName = '' } = this.props.params.deviceProfile ?? {};
-    return `${ProductName}(${SSID.trim().slice(length, length + 4)})`;
+    return `${ProductName}(${SSID.trim().slice(prefixLength, prefixLength + 4)})`;
   }
 
   override render() {

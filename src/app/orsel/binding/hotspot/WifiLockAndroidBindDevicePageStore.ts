@@ -24,11 +24,14 @@ export class WifiLockAndroidBindDevicePageStore extends BasePageStore {
     super();
   }
 
-  /** Hotspot names of this model start with this prefix, followed by the end of the serial number. */
+  /**
+   * Prefix of this model's hotspot names, such as "TL_H6R_". The last digits of the serial number come next.
+   */
   get softApWifiName(): string {
     return this.params.deviceProfile?.SoftApWifiName ?? '';
   }
 
+  /** Prefix of the hotspot names to scan for. */
   private get scanSSID(): string {
     const { lockSn = '' } = this.params;
     return lockSn.length > 4 ? `${this.softApWifiName}${lockSn.slice(-4)}_` : this.softApWifiName;

@@ -28,8 +28,8 @@ export class WifiLockConnectApGuidePageStore extends HotspotLockStore {
   /** Joins the lock's hotspot. The base class then connects to the lock. */
   @actionBound async connectAp(): Promise<void> {
     this.apConnectState = 'joining';
-    const phone = appWide();
-    const { data: hasJoined } = await phone.connectDeviceAP(this.params.connectApInfo);
+    const app = appWide();
+    const { data: hasJoined } = await app.connectDeviceAP(this.params.connectApInfo);
     if (this.isUnmounted) {
       // The user left while the phone was joining the hotspot.
       this.lockLogin.releaseLock();

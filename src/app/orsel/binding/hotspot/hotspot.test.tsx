@@ -38,7 +38,7 @@ beforeEach(async () => {
   PeripheralBleService.getInstance().init(handleLockMessage);
 });
 
-test('joins the hotspot of the chosen lock, then asks for its management password', async () => {
+test('connects to the chosen lock, then asks for its management password', async () => {
   const lock = newLock();
   newLock();
   const scan = openScreen(WifiLockAndroidBindDevicePage, { isSelectLock: true, deviceProfile });
@@ -46,7 +46,8 @@ test('joins the hotspot of the chosen lock, then asks for its management passwor
   const [, , chosen] = scan.navigationCalls.find(([, to]) => to === 'wifiLockConnectApGuide') ?? [];
   scan.unmount();
 
-  // Joins the hotspot first. On the home network, the first connection attempt would take long to fail.
+  // The phone joins the hotspot before the screen opens. On the home network, the screen's first attempt to
+  // connect would take long to fail.
   join(lock);
   const params = chosen as ParamsOf<'wifiLockConnectApGuide'>;
   const { waitForText, expectNavigation, unmount } = openScreen(WifiLockConnectApGuidePage, params);
@@ -68,6 +69,7 @@ test('returns the phone to its own network and releases the lock when the screen
   const { waitForText, unmount } = openScreen(WifiLockIOSConnectAPGuidePage, { deviceProfile });
   await waitForText(keypad);
   unmount();
+  // The lock disconnects one second after the end of management mode.
   simulated.world.clock.advance(1000);
   await waitUntil(() => wifi.joined === home && !lock.isConnected);
 });
@@ -82,7 +84,7 @@ test('stops keeping the lock in management mode after two idle minutes', async (
   await fastForward(when(() => managedLock().lockInfo?.lockSn === lock.serial));
   checks.mockClear();
   jest.advanceTimersByTime(600_000);
-  // One check every 3 seconds.
+  // Two minutes with a check every 3 seconds.
   expect(checks.mock.calls.length).toBeLessThanOrEqual(40);
   unmount();
 });
@@ -128,18 +130,18 @@ test("asks the user to join the hotspot in the settings if the app can't", async
 test.each([
   ['in the permission prompt', false],
   ['in the settings', true],
-])('connects an iPhone after local network access is allowed %s', async (_, isSettings) => {
+])('connects an iPhone after local network access is allowed %s', async (_, usesSettings) => {
   const { phone } = simulated.world;
   phone.facts = ios;
   await simulated.restartApp();
   await signIn();
   join(newLock());
-  if (isSettings) {
+  if (usesSettings) {
     phone.refusedPermissions.add('local network');
   }
   const { press, waitForText } = openScreen(WifiLockIOSConnectAPGuidePage, { deviceProfile });
   await waitForText(/本地网络/);
-  if (isSettings) {
+  if (usesSettings) {
     await press('去开启');
     phone.appState = 'background';
     phone.refusedPermissions.clear();

@@ -49,6 +49,7 @@ async function typePassword(password: string) {
 test('sets the first password of a new lock, then opens the user selection', async () => {
   const { lock, deviceProfile, waitForText, expectNavigation } = await openPage({ isNew: true });
   await waitForText(new RegExp(`${lock.serial.slice(0, 2)}\\*{4}${lock.serial.slice(-4)}`));
+  // The keypad also shows a part of the phone's key ID.
   await waitForText(simulated.world.phone.keys.certificateId(1).slice(12));
   await typePassword(settings.initialAdminPassword);
   await expectNavigation('replace', 'selectUser', { deviceProfile });
@@ -60,7 +61,7 @@ test.each([
   [true, 'authPhoneResult', { retCode: 181 }],
   [false, 'cardManageHomePage', {}],
 ])(
-  'with isSelectLock = %s, a lock that knows the phone opens %s',
+  'with isSelectLock = %s and a lock that knows the phone, the app opens %s',
   async (isAdded, route, params) => {
     // The app must not depend on the catalogue, which can't be loaded offline.
     publishedDocuments(simulated.world).set(appInfo.totalDeviceProfileUrl, []);
@@ -79,6 +80,7 @@ test.each([
     freezeTime();
     const { world } = simulated;
     world.lock({ model: 'Z6R' });
+    // After an offline start, the app doesn't know the URL of the catalogue.
     jest.spyOn(Config.getInstance(), 'getAppInfo').mockReturnValue(null);
     world.phone.online = false;
     // The user has chosen the wrong model. Without a network, the app can't correct it.
@@ -108,7 +110,8 @@ test("doesn't advertise in the background, even if Bluetooth is turned on there"
   const start = jest.spyOn(appWide(), 'startAdvertising');
   world.phone.appState = 'active';
   await waitUntil(() => radio.isAdvertising);
-  // Waits until `startAdvertising` has returned. A pending start would stop advertising by itself.
+  // Waits until `startAdvertising` has returned. Otherwise the start itself would stop advertising, and the
+  // test would prove nothing.
   await start.mock.results.at(-1)?.value;
   world.phone.appState = 'background';
   await waitUntil(() => !radio.isAdvertising);
@@ -145,6 +148,7 @@ test("closes if the lock doesn't answer, or earlier if the user presses back", a
   simulated.world.lock({ model: 'Z6R' }).faults = { silent: true };
   freezeTime();
   const cancelled = openStore(new BondF8LockPageStore({}));
+  /** Presses the back key again at each check, until it closes the screen. */
   const hasLeft = () => {
     cancelled.screen.onSuperBackClicked();
     return cancelled.navigationCalls.length > 0;
@@ -194,7 +198,8 @@ test('starts advertising when Bluetooth is turned on, and stops when the screen 
   const start = jest.spyOn(appWide(), 'startAdvertising');
   await press(strings('common.bleNotOpenPopConfirmButtonTitle'));
   await waitUntil(() => bluetooth(world).isAdvertising);
-  // Waits until `startAdvertising` has returned. A pending start would stop advertising by itself.
+  // Waits until `startAdvertising` has returned. Otherwise the start itself would stop advertising, and the
+  // test would prove nothing.
   await start.mock.results.at(-1)?.value;
   unmount();
   await waitUntil(() => !bluetooth(world).isAdvertising);

@@ -21,7 +21,7 @@ import { PhoneAdvertising } from '../PhoneAdvertising';
 import { LockLogin } from './LockLogin';
 import type { NearbyLock } from './NearbyLock';
 
-/** iPhones show the firmware notes after this time. */
+/** iPhones show the firmware notes after this time, or at once if the user has chosen a specific lock. */
 const FIRMWARE_HINT_DELAY_MS = 6000;
 /** Since this version, Android can advertise while a lock is connected. */
 const ANDROID_8_API_LEVEL = 26;
@@ -50,7 +50,10 @@ export class BondF8LockPageStore extends ManagedLockStore {
   /** Serial number of the expected or connected lock. Empty if any lock may connect. */
   private lockSn: string;
   private isConnected = false;
-  /** True after the user has granted the permission and accepted how the phone stores its keys. */
+  /**
+   * True after the user has granted the permission and, on a phone without secure key storage, accepted the
+   * risk.
+   */
   private isAdvertisingAllowed = false;
 
   constructor(private readonly params: NearbyLock) {

@@ -5,7 +5,7 @@ const REQUIRED_TAPS = 3;
 
 /**
  * For service technicians. After three quick taps on the guide's picture, the management password opens the
- * lock's management directly.
+ * lock's management without adding this phone to the lock.
  */
 export class EngineerMode {
   isOn = false;

@@ -77,6 +77,7 @@ export class LockLogin {
         this.handOverConnection();
         const { deviceProfile, engineerMode } = this;
         const lock = { ...this.lock, deviceProfile, engineerModeEnable: engineerMode.isOn };
+        // `keyExit`: 1 if the lock already has a key of this phone.
         openPageAfterLogin(this.store, lock, keyExit === 1);
       }
     },
@@ -99,8 +100,8 @@ export class LockLogin {
     this.deviceProfile = lock.deviceProfile;
     this.engineerMode.isOn = lock.engineerModeEnable ?? false;
     managedLock().selectLockDetail = lock.selectLockDetail ?? null;
-    const phone = appWide();
-    this.store.request(phone.getCerId(USE_LOCAL_KEY_TYPE.QEV), {
+    const app = appWide();
+    this.store.request(app.getCerId(USE_LOCAL_KEY_TYPE.QEV), {
       onSuccess: (certificate) => {
         this.phoneMark = (certificate ?? '').slice(12, 16).toUpperCase();
       },
@@ -183,20 +184,25 @@ export class LockLogin {
     if (this.isFinished) {
       return;
     }
-    const { wrongPassword, tooManyAttempts, cancel, confirm } = this.texts;
+    const {
+      wrongPassword,
+      tooManyAttempts,
+      cancel: cancelLabel,
+      confirm: confirmLabel,
+    } = this.texts;
     this.failedAttempts += 1;
     if (this.failedAttempts === MAX_ATTEMPTS) {
       this.fail({ content: tooManyAttempts, warnIcon: undefined });
       return;
     }
-    // Doesn't use `confirm`, which would return false and close the connection if another popup replaced this
-    // one.
+    // Uses callbacks, because `confirm()` also returns false if another popup replaces this one. That must
+    // not close the connection.
     this.store.pageView.showWarnPopup({
       content: wrongPassword,
       cancelable: false,
-      canBtnTxt: cancel,
+      canBtnTxt: cancelLabel,
       canBtnOnPress: this.leave,
-      confirmBtnTxt: confirm,
+      confirmBtnTxt: confirmLabel,
       confirmBtnOnPress: () => this.promptForPassword(),
     });
   }
@@ -207,14 +213,16 @@ export class LockLogin {
     this.store.exitManage();
   };
 
-  /** Keeps the connection open for the next screen. */
+  /**
+   * Ends the login without closing the connection. The caller or the next screen is responsible for it now.
+   */
   handOverConnection(): void {
     this.isFinished = true;
     this.isConnectionHandedOver = true;
     this.stopWaiting();
   }
 
-  /** Closes the connection if the user leaves before the next screen has taken it over. */
+  /** Closes the connection, unless `handOverConnection` was called. */
   releaseLock(): void {
     if (this.isConnectionHandedOver) {
       return;

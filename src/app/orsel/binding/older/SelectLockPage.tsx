@@ -25,12 +25,12 @@ class SelectLockPageStore extends BasePageStore {
     );
   }
 
-  async open({ model, open }: (typeof olderModels)[number]) {
+  async open({ model, open: openBinding }: (typeof olderModels)[number]) {
     if (!this.catalogue.value) {
       await this.showLoadingWhile(this.catalogue.load());
     }
     if (!this.hasUserLeft) {
-      open(this.pageView, this.findProfile(model));
+      openBinding(this.pageView, this.findProfile(model));
     }
   }
 }

@@ -29,8 +29,11 @@ test('opens the right screen for the chosen model, with its profile', async () =
   await setCurrentUser(app.world.signIn(app.world.account('13800000001')));
   const { press, navigationCalls, expectNavigation } = openScreen(SelectLockPage, {});
   await press('Tolvin F8H');
-  const keypad = expect.objectContaining({ DeviceModel: 'F8/F8H/F8H Pro' });
-  await expectNavigation('replace', 'bondF8Lock', { isSelectLock: true, deviceProfile: keypad });
+  const keypadProfile = expect.objectContaining({ DeviceModel: 'F8/F8H/F8H Pro' });
+  await expectNavigation('replace', 'bondF8Lock', {
+    isSelectLock: true,
+    deviceProfile: keypadProfile,
+  });
   await press('Tolvin P1R');
   await press('Tolvin J2R');
   await press('Tolvin L7/L7X');
@@ -39,6 +42,7 @@ test('opens the right screen for the chosen model, with its profile', async () =
   });
   await expectNavigation('replace', 'lockNetConfigGuide', profileWith('L7/L7X'));
   expect(navigationCalls.slice(1, 3)).toEqual([
+    // The catalogue doesn't contain the P1R.
     ['replace', 'bondF8Lock', { isSelectLock: true, deviceProfile: undefined }],
     ['replace', 'bondJ2Lock', profileWith('J2R')],
   ]);

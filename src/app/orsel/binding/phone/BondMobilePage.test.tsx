@@ -58,7 +58,8 @@ test('stops advertising when the app goes to the background or the screen closes
   const start = jest.spyOn(appWide(), 'startAdvertising');
   world.phone.appState = 'active';
   await waitUntil(isAdvertising);
-  // Waits until `startAdvertising` has returned. A pending start would stop advertising by itself.
+  // Waits until `startAdvertising` has returned. Otherwise the start itself would stop advertising, and the
+  // test would prove nothing.
   await start.mock.results.at(-1)?.value;
   unmount();
   await waitUntil(() => !isAdvertising());

@@ -69,7 +69,7 @@ export class BondMobilePageStore extends BasePageStore {
     this.stopTimer = this.runAfter(delayMs, onTimeout);
   }
 
-  /** Restarts the search and its timeout after another screen has covered this one. */
+  /** Restarts advertising and its timeout after another screen has covered this one. */
   override onReturn(): void {
     if (this.state === 'waiting' && !this.pageView.overlays.warnView.isOpen) {
       this.retry();
@@ -84,7 +84,8 @@ export class BondMobilePageStore extends BasePageStore {
   }
 
   /**
-   * Timers pause in the background. Without the timeout, any lock could connect, so advertising stops too.
+   * While the phone advertises, any nearby lock can connect. The timeout limits this, but timers pause in
+   * the background. So advertising stops there.
    */
   private pauseInBackground() {
     if (

@@ -21,14 +21,14 @@ import type { LockCodeError } from './parseLockCode';
 const app = simulatedWorld();
 afterEach(() => jest.useRealTimers());
 
-type Reason =
+type TextKey =
   | LockCodeError
   | 'repeatAddTitle'
   | 'deviceNotActiveTitle'
   | 'lockAddFailedTitle'
   | 'sendCodeSuccessTitle'
   | 'checkingBindResultTitle';
-const text = (name: Reason) => strings(`bindScanQRLockResultPage.${name}`);
+const text = (name: TextKey) => strings(`bindScanQRLockResultPage.${name}`);
 const confirmLabel = strings('common.confirmTxt');
 
 function profileOf(model: string): DeviceProfile {
@@ -40,8 +40,8 @@ function profileOf(model: string): DeviceProfile {
 }
 
 /**
- * Robin already has a lock and adds another one. The user types the code on a Z3R. A W7 receives the code
- * automatically.
+ * The signed-in user already has a lock and adds another one. A Z3R needs a code that the user types on the
+ * lock. A W7 receives the code automatically.
  */
 async function setUpNewLock(model = 'Z3R') {
   const { account, generalLock: knownLock, user } = createLockOwner(app.world, 'H1R');
@@ -125,9 +125,10 @@ const toGeneralQrText = (code: Code, model = 'Z3R') =>
   buildGeneralQrText(model, JSON.stringify(code));
 /** For models whose QR code is a URL. */
 const urlModel = { AddMethod: 'TLScanQR' } as const;
+/** Only codes of version 2 contain the manufacturer. */
 const manufacturer = { v: 2, subMF: 'A', subBrand: 'B', subModel: 'C' };
 
-test.each<[string, Reason, DeviceProfile, (code: Code) => string]>([
+test.each<[string, TextKey, DeviceProfile, (code: Code) => string]>([
   ['a text that is no code', 'scanQRContent', {}, () => '['],
   ['a code without a task ID', 'scanQRContent', {}, ({ tId: _, ...code }) => JSON.stringify(code)],
   [
@@ -162,7 +163,7 @@ test.each<[string, Reason, DeviceProfile, (code: Code) => string]>([
   expect(navigationCalls).toEqual([['goBack']]);
 });
 
-test.each<[string, Reason, (setup: Awaited<ReturnType<typeof setUpNewLock>>) => Code]>([
+test.each<[string, TextKey, (setup: Awaited<ReturnType<typeof setUpNewLock>>) => Code]>([
   [
     'belongs to another user',
     'repeatAddTitle',

@@ -84,20 +84,22 @@ export class BindScanQRLockResultPageStore extends BasePageStore<ResultView> {
         if (general) {
           const isExpectedModel = general.deviceMarkString === deviceMarkFromProfile(deviceProfile);
           const data = general.customDataString ?? '';
-          this.bind(isExpectedModel ? parseLockCode(data, deviceProfile) : 'deviceNotMatchTitle');
+          this.bindOrShowError(
+            isExpectedModel ? parseLockCode(data, deviceProfile) : 'deviceNotMatchTitle',
+          );
         } else if (deviceProfile.AddMethod !== 'TLScanQR') {
-          this.bind(parseLockCode(QRResult));
+          this.bindOrShowError(parseLockCode(QRResult));
         } else if (isBindingUrl(QRResult)) {
           // The lock identifies its users by phone number.
           this.sendSms();
         } else {
-          this.bind('scanQRContent');
+          this.bindOrShowError('scanQRContent');
         }
       },
     });
   }
 
-  private bind(code: BindingCode | LockCodeError) {
+  private bindOrShowError(code: BindingCode | LockCodeError) {
     if (typeof code === 'string') {
       showPopupAndGoBack(this.pageView, {
         headerTitle: strings('common.tipTxt'),
@@ -106,6 +108,7 @@ export class BindScanQRLockResultPageStore extends BasePageStore<ResultView> {
       return;
     }
     this.code = code;
+    // Sends the user's data to the lock, not an SMS.
     this.request(generalLocks().sendBindGeneralLockSMS(code), {
       onSuccess: () => {
         if (this.isCodeInputAutomatic) {

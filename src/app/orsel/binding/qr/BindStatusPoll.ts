@@ -9,7 +9,7 @@ const BOUND = 1;
 
 const POLL_INTERVAL_MS = 2000;
 
-/** Two minutes, minus the last interval. */
+/** Just under two minutes: 59 polling intervals. */
 const TIMEOUT_S = 118;
 
 interface BindCallbacks {

@@ -5,7 +5,9 @@ import { BaseException } from '@orsel/foundation/errors/BaseException';
 import type { WarnPopupOptions } from '@orsel/framework/dialogs/WarnPopup';
 import { strings } from '@orsel/i18n/strings';
 
-/** Returns the popup for a failed request, or undefined if the user has already seen an error. */
+/**
+ * Returns the popup for a failed request. Undefined for other errors, which a toast has already shown.
+ */
 export function bindErrorPopup({ requestType, code }: BaseException): WarnPopupOptions | undefined {
   const headerTitle = strings('common.tipTxt');
   if (requestType === DomainType.GENERAL_LOCK_LOCAL_SEND_BIND_INFO_ALREADY_BIND) {

@@ -26,6 +26,7 @@ test('shows the administrator the code to type on the lock', async () => {
 });
 
 test.each([
+  // `data` is encrypted, so this value is damaged.
   ['resetFailedTip', { data: 'ab' }],
   ['resetFailedDeviceIsNullTip', { dId: 'another' }],
   ['resetFailedNotAdminTip', { mobile: '8613900000002' }],

@@ -37,6 +37,7 @@ export function parseLegacyDeviceCode(codeString: string): DeviceCode | undefine
       : undefined;
   }
   if (containsAll('sid=', 'uid=', 'sign=', 'data=')) {
+    // `uid` is the lock's serial number.
     return deviceCodeFromSerial(codeString, codeString.split('uid=')[1]?.slice(0, SERIAL_LENGTH));
   }
   // The code of an air sanitizer.

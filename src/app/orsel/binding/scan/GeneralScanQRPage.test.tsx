@@ -25,7 +25,7 @@ const z3r = buildGeneralQrText('Z3R', '{}');
 const buildPairingUrl = (app: string, key: string) =>
   `${BLE_PAIRING_URL.BLE_PAIRING}?appId=${app}&v=1&name=Ring&mac=0A&model=K1&key=${key}&more=1`;
 const pairedDevice = { v: '1', name: 'Ring', mac: '0A', model: 'K1', key: '$', more: '1' };
-/** The device's code is URL-encoded twice in such a link. */
+/** Builds a link that contains the device's code, URL-encoded twice. */
 const buildLink = (query: string, code = z3r) =>
   `https://any.test/bind-device?${query}&data=${encodeURIComponent(encodeURIComponent(code))}`;
 

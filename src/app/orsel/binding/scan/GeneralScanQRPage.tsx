@@ -8,7 +8,7 @@ declare module '@orsel/framework/routes' {
     generalScanQRPage: {
       /** 2: only returns the code to the previous screen, without opening anything. */
       scanCodeType?: 1 | 2;
-      /** Called when the screen closes, with an empty string if no code was scanned. */
+      /** Called when the screen closes. The text is empty unless a code was scanned with `scanCodeType` 2. */
       onScanResult?: (code: string) => void;
     };
   }

@@ -16,6 +16,7 @@ export function isBindDeviceAllowedForApp(link: string, appId: string): boolean 
  * can't be decoded.
  */
 export function extractMovaFromBindDeviceUrl(link: string): string | undefined {
+  // A repeated parameter is an array. The first value counts.
   const [code] = [parseURLParams(link).data].flat();
   try {
     return code && decodeURIComponent(code);

@@ -36,7 +36,7 @@ import { setUserInfo } from './userRecord';
 
 /** The signed-in account: sign-in, session, profile and deletion. */
 export class AccountController extends BaseController {
-  private found = new AccountLookup();
+  private lookup = new AccountLookup();
   /** The latest request for an SMS code. */
   private pendingCodeRequest: Promise<unknown> = Promise.resolve();
   private readonly messaging = new Messaging();
@@ -46,7 +46,7 @@ export class AccountController extends BaseController {
     removeFilesOnSignOut();
   }
 
-  /** Also uploads the log after an unexpected sign-in error. */
+  /** Also uploads the log if the error is unexpected. */
   protected override toFailure(type: number, fault: unknown): BaseException {
     const failure = super.toFailure(type, fault);
     if (!isSignInLimitError(fault)) {
@@ -62,7 +62,7 @@ export class AccountController extends BaseController {
     return this.run(DomainType.ACCOUNT_IS_LOGIN, isLogin);
   }
 
-  /** Called on every touch. True if the session has ended, because the last touch was too long ago. */
+  /** Called on every touch. If the last one was too long ago, ends the cloud session and returns true. */
   checkSessionTimeout() {
     return this.run(DomainType.ACCOUNT_CONTROL_LOGOUT_AUTO, checkSessionTimeout);
   }
@@ -103,17 +103,17 @@ export class AccountController extends BaseController {
   }
 
   getVerifyCode(account: string, countryCode: string, captchaResult: CaptchaResult | null = null) {
-    const found = new AccountLookup();
-    this.found = found;
+    const lookup = new AccountLookup();
+    this.lookup = lookup;
     const response = this.run(DomainType.ACCOUNT_CONTROL_GET_CODE, () =>
-      getVerifyCode(getSignInPhoneNumber(account, countryCode), captchaResult, found),
+      getVerifyCode(getSignInPhoneNumber(account, countryCode), captchaResult, lookup),
     );
     this.pendingCodeRequest = response;
     return response;
   }
 
   /**
-   * Waits for the last `getVerifyCode`, because the SMS may arrive before its response. Calls
+   * Waits for the last `getVerifyCode`, because the SMS may arrive before the cloud's response. Calls
    * `shouldContinue` before it saves the session: if that returns false, the phone stays signed out and the
    * result is undefined. Queued, because two simultaneous first sign-ins would create two keys.
    */
@@ -122,9 +122,9 @@ export class AccountController extends BaseController {
     return this.run(DomainType.ACCOUNT_CONTROL_LOGIN, async () => {
       await this.pendingCodeRequest;
       const number = getSignInPhoneNumber(account, countryCode);
-      const response = await login(number, code, this.found, shouldContinue);
+      const response = await login(number, code, this.lookup, shouldContinue);
       if (response) {
-        this.found = new AccountLookup();
+        this.lookup = new AccountLookup();
       }
       return response;
     });

@@ -20,7 +20,7 @@ export class Messaging {
     const attemptId = this.cancelPending();
     onSignOut(this.cancelPending);
     const { data: info } = await OrselAPI.GET_MQTT_LOGIN_INFO();
-    // Don't connect after a logout, a newer login or a sign-out.
+    // Skipped if `login` or `logout` was called again in the meantime, or if the user has signed out.
     if (attemptId === this.lastAttemptId) {
       Config.getInstance().setMqttInfo(info);
       service.init();
@@ -29,7 +29,7 @@ export class Messaging {
     return true;
   }
 
-  /** Disconnects after `delay` ms. Never settles if a login comes first. */
+  /** Disconnects after `delay` ms. Never settles if `login` is called earlier. */
   logout(service: MessagingService, delay: number): Promise<true> {
     this.cancelPending();
     return new Promise((resolve) => {
@@ -40,6 +40,7 @@ export class Messaging {
     });
   }
 
+  /** Cancels a pending login or logout. Returns the ID of the new attempt. */
   private readonly cancelPending = (): number => {
     clearTimeout(this.pendingLogout);
     this.lastAttemptId += 1;

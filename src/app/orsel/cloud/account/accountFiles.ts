@@ -15,8 +15,8 @@ export function removeFilesOnSignOut(): void {
 
 async function removeFiles() {
   try {
-    const avatars = new SystemManager().clearAppCache();
-    await Promise.all([new FileManager().cleanCacheFile(), clearPictureCache(), avatars]);
+    const avatarRemoval = new SystemManager().clearAppCache();
+    await Promise.all([new FileManager().cleanCacheFile(), clearPictureCache(), avatarRemoval]);
   } catch (error) {
     Log_W('Some files of an account could not be deleted', error);
   }

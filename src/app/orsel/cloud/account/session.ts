@@ -20,7 +20,8 @@ export async function isLogin(): Promise<boolean> {
   if (!(await globalSettingDao.getUserStorageDataMoved())) {
     globalSettingDao.setUserStorageDataMoved(await migrationUserData());
   }
-  // Users of older versions must sign in again, because they have no key in the key service.
+  // True once the user has signed in with a version that uses the key service. Older versions created no key
+  // there, so their users must sign in again.
   if (!(await globalSettingDao.getLoginAgainNewVersionApp())) {
     return false;
   }
@@ -53,7 +54,10 @@ function signOutIdleUser() {
   endCloudSession(session);
 }
 
-/** Returns true if the user was idle for too long, and ends their cloud session. */
+/**
+ * Ends the cloud session and returns true if the user was idle for too long. The caller then signs out on the
+ * phone.
+ */
 export async function checkSessionTimeout(): Promise<boolean> {
   if (!(await isIdleTooLong())) {
     return false;
@@ -72,7 +76,7 @@ function endCloudSession(session: string) {
 }
 
 /**
- * Checks whether the last touch was too long ago, and stores the time of this one. After a timeout the old
+ * True if the last touch was too long ago. Otherwise restarts the idle timeout. After a timeout the stored
  * time stays, so that the next app start detects the timeout too.
  */
 async function isIdleTooLong(): Promise<boolean> {
@@ -99,6 +103,7 @@ export async function checkKeyLabelState(): Promise<boolean> {
     return false;
   }
   if (isiOS()) {
+    // The native module needs the device ID with which the certificate was created.
     new SystemManager().setDeviceId(String(certInfo.deviceId));
   }
   return true;
@@ -117,7 +122,10 @@ export async function withdrawConsent(): Promise<void> {
   SystemModule.exitApp();
 }
 
-/** The phone number that the sign-in screen shows at first. */
+/**
+ * Returns the phone number that the sign-in screen shows at first. If the app has stored none, the native
+ * module may still know it.
+ */
 export async function getLastAccount(): Promise<string> {
   return (await globalSettingDao.getLastAccount()) || (await new SystemManager().getLastAccount());
 }

@@ -36,8 +36,8 @@ export const openDatabaseFor = ({ userId }: UserInfo): Promise<void> =>
   );
 
 /**
- * Returns the signed-in user if the session is still active. Storing the record after a sign-out would sign
- * the user in again.
+ * Returns the signed-in user, or null if the session has ended. Call this before you store a changed record:
+ * after a sign-out, storing it would sign the user in again.
  */
 export async function getUserInSession(session: string): Promise<UserInfo | null> {
   const stored = await readStoredUser(Config.getInstance().getAccount());

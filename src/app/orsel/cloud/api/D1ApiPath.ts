@@ -1,4 +1,7 @@
-/** Paths of the D1 locks' back end, of the device catalogue, and of a D1 lock on its hotspot. */
+/**
+ * Paths of the D1 locks' back end, of the device catalogue, and of a D1 lock on its hotspot. Most sign-in
+ * paths are unused, because the app signs in on the main back end.
+ */
 export const D1ApiPath = {
   API_USER_GET_SMS_CODE: '/app/login/sms/code',
   API_USER_SMS_CODE_LOGIN: '/app/login/sms/login',

@@ -19,7 +19,10 @@ export const GENERAL_LOCK_API = {
     );
   },
 
-  /** Sends a web page's request. Accepts only paths, so that the page can't reach other hosts. */
+  /**
+   * Sends a web page's request. Accepts only paths, so that the page can't reach other hosts. Anything else
+   * fails with the status for a missing response.
+   */
   async GENERAL_LOCK_SSL_REQUEST(path: string, method: string, body: unknown, headers: Headers) {
     return path.startsWith('/')
       ? HTTPClient.HTTPClientInstance().H5Request(path, method, body, headers)

@@ -23,10 +23,10 @@ export const OrselApiPath = {
   API_REMOTE_UNLOCK_BY_MOBILE_URL: '/api/lock/unlock',
   API_REMOTE_UNLOCK_BY_MOBILE_URL_J2R: '/api/vkm/lock/unlock',
   API_USER_UNLOCK_RECORD_URL: '/api/lock/unlock/records',
-  API_LOCK_TASK_CHECK_TIME_OUT: '/api/lock/unlock/timeout',
+  API_LOCK_TASK_CHECK_TIME_OUT: '/api/lock/unlock/timeout', // outcome of a remote unlock
   API_LOCK_USER_KEY_LIST: '/api/lock/keys',
   API_CHECK_REMOTE_TASK_VALID: '/api/lock/unlock/check',
-  API_LOCK_OFFLINE_LONG_TIME: '/api/mobile/sn',
+  API_LOCK_OFFLINE_LONG_TIME: '/api/mobile/sn', // adds a lock to the account
   API_LOCK_USERS: '/api/lock/users',
   API_GET_LOCK_LIST: '/api/lock/list',
   API_GET_LOCK_HOME_DETAIL: '/api/lock/home',

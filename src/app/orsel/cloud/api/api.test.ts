@@ -30,7 +30,7 @@ const storedRequest = {
 
 test.each<[string, () => Promise<unknown>, string, string | undefined, object]>([
   [
-    'fields in the order of the table',
+    'fields in the order of `orselLockCalls`',
     () => OrselAPI.SET_LOCK_DISPLAY_NAME({ displayName: '门', ...lock }),
     'POST https://www.quillmarsh.test/api/lock/nickname',
     '{"devId":"d","lockSn":"s","deviceId":"i","displayName":"门"}',

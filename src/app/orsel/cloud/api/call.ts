@@ -7,7 +7,6 @@ export interface Field<Value = unknown> {
   readonly kind: 'text' | 'number' | 'flag' | 'id' | 'json';
   readonly optional: boolean;
   readonly nullable: boolean;
-  /** Default value. */
   readonly withDefault?: Value;
   readonly value?: Value;
 }
@@ -33,17 +32,17 @@ export const flag = field<boolean>('flag');
 export const id = field<string | number>('id');
 export const json = <Value>() => field<Value>('json');
 /** The field is not sent if the caller omits it. */
-export const optional = <Value>(of: Field<Value>): OptionalField<Value> => ({
-  ...of,
+export const optional = <Value>(base: Field<Value>): OptionalField<Value> => ({
+  ...base,
   optional: true,
 });
-export const withDefault = <Value>(of: Field<Value>, value: Value): OptionalField<Value> => ({
-  ...of,
+export const withDefault = <Value>(base: Field<Value>, value: Value): OptionalField<Value> => ({
+  ...base,
   optional: true,
   withDefault: value,
 });
-export const nullable = <Value>(of: Field<Value>): Field<Value | null> => ({
-  ...of,
+export const nullable = <Value>(base: Field<Value>): Field<Value | null> => ({
+  ...base,
   nullable: true,
 });
 
@@ -71,7 +70,7 @@ export interface Call<Request = unknown, Data = unknown, Kind extends EnvelopeKi
   readonly noRetry: boolean;
   /** Not retried, because the caller repeats the request anyway. */
   readonly polled: boolean;
-  /** Milliseconds. Overrides the client's timeout. */
+  /** Milliseconds. Only for calls to a D1 lock on its hotspot. Other calls ignore it. */
   readonly timeout?: number;
   readonly request?: Request;
   readonly response: Shape<Data>;
@@ -79,7 +78,10 @@ export interface Call<Request = unknown, Data = unknown, Kind extends EnvelopeKi
 
 export type Calls = Readonly<Record<string, Call>>;
 
-/** Returns the calls by path. Calls with the same path need the same options. */
+/**
+ * Returns the calls by path. Of several calls with the same path, the last one wins, so their options should
+ * be the same.
+ */
 export function callsByPath(...tables: Calls[]): ReadonlyMap<string, Call> {
   const calls = tables.flatMap((table) => Object.values(table));
   return new Map(calls.map((call) => [call.path, call]));

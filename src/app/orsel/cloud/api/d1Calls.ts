@@ -59,7 +59,9 @@ export const d1Calls = {
   AUTHENTICATE_UPDATE_RESTORE_KEY_MODE: get(path.API_UPDATE_RESTORE_KEY_MODE, {}),
 
   // Device list and catalogue
-  // GET_LOCK_CARD_LIST has no response type, because `readDeviceRow` validates each row.
+  /**
+   * Devices of all kinds, not only D1 locks. Has no response type, because `readDeviceRow` validates each row.
+   */
   GET_LOCK_CARD_LIST: post(path.API_GET_CARD_DEVICE_LIST, { keyIds: text }),
   GET_APP_INFO: get(path.API_GET_APP_INFO, {}, { response: shape<AppInfo>(), session: 'none' }),
   GET_APP_PRODUCTS_INFO: get(

@@ -99,7 +99,9 @@ export const generalLockCalls = {
     path.API_POST_GENERAL_LOCK_REMOTE_DELETE_PHONE_NUMBER_NOT_PWD,
     { ...operation, delUid: id, sign: text },
   ),
-  /** Adds, changes or deletes a user's password. */
+  /**
+   * Adds, changes or deletes a user's password. `keyCpt` contains the hashes of the current and the new one.
+   */
   GENERAL_LOCK_REMOTE_OPERATE_USER_PASSWORD: post(
     path.API_POST_GENERAL_LOCK_REMOTE_OPERATE_PASSWORD,
     { ...operation, keyCpt: text, sign: text, ...passwordVersion },
@@ -177,7 +179,7 @@ export const generalLockCalls = {
     path.API_POST_GENERAL_LOCK_LOOK_OUTSIDE_CMD,
     fromWebPage,
   ),
-  /** Reports whether the user could see the door: a `REMOTE_LOOK_OUTSIDE_OPT_LIST_RESULT`. */
+  /** Reports whether the user could see the door. `result`: a `REMOTE_LOOK_OUTSIDE_OPT_LIST_RESULT`. */
   GENERAL_LOCK_LOOK_OUTSIDE_OPT_LIST_RESULT: post(
     path.API_POST_GENERAL_LOCK_LOOK_OUTSIDE_OPT_LIST_RESULT,
     { tid: text, result: number },
@@ -206,13 +208,13 @@ export const generalLockCalls = {
     response: shape<Maybe<WarningRecordRow[]>>(),
     polled: true,
   }),
-  /** Resolves to a token for uploading a picture to `imageUrl`. */
+  /** Resolves to a token for uploading a picture of a video call to `imageUrl`. */
   GENERAL_LOCK_GET_DEVICE_SNAP_IMG_URL_TOKEN: post(
     path.API_POST_GENERAL_LOCK_GET_DEVICE_SNAP_IMG_URL_TOKEN,
     { imageUrl: text },
     { response: shape<UploadToken>() },
   ),
-  /** Resolves to a token for uploading a new picture of a record. */
+  /** Resolves to a token for uploading a picture that is then added to a record. */
   GENERAL_LOCK_GET_UPLOAD_OSS_TOKEN: post(
     path.API_POST_GENERAL_LOCK_GET_UPLOAD_OSS_TOKEN,
     { type: number, filename: text, ...device },

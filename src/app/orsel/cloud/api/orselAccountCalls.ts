@@ -112,6 +112,7 @@ export const orselAccountCalls = {
     session: 'none',
   }),
   REPORT_MOBILE_KEYIDS: get(path.API_REPORT_MOBILE_KEYIDS, { keyIds: text }),
+  /** Sends an SMS code to the user. The next call checks it. */
   GET_DEVICE_KEY_STRONG_ALERT_CODE: post(path.API_GET_DEVICE_KEY_STRONG_ALERT_CODE, {
     chkval: text,
   }),

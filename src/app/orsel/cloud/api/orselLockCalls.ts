@@ -24,6 +24,7 @@ import type {
 // Envelope A: responses have the format {resultCode, msg, data}.
 const { get, post } = createCallBuilders({ envelope: 'A', sessionHeader: 'sessionId' });
 
+/** The cloud has two IDs for each lock: `devId` and `deviceId`. */
 const lock = { devId: text, lockSn: text, deviceId: text };
 
 /** Locks, their users and keys, and remote unlocking, on the main back end. */

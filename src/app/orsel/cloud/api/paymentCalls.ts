@@ -25,6 +25,7 @@ const { post } = createCallBuilders({ envelope: 'A', sessionHeader: 'sessionId' 
 /** For calls that create an order: a retry could create a second one. */
 const noRetry = true;
 
+/** Purchase of cloud services. MERCH: a product ("merchandise"). */
 export const paymentCalls = {
   GENERAL_LOCK_PAYMENT_GET_SUPPORTED_MERCHS: post(
     path.API_POST_GENERAL_LOCK_PAYMENT_GET_SUPPORTED_MERCHS,
@@ -36,7 +37,10 @@ export const paymentCalls = {
     { orderId: text },
     { response: shape<Maybe<Merch[]>>() },
   ),
-  /** Buys `merchId` or upgrades the order `updateOrderId`. The other one is null. */
+  /**
+   * Creates an order for the product `merchId`, or for an upgrade of the order `updateOrderId`. The other
+   * field is null.
+   */
   GENERAL_LOCK_PAYMENT_PRE_CREATE_ORDER: post(
     path.API_POST_GENERAL_LOCK_PAYMENT_PRE_CREATE_ORDER,
     {
@@ -49,6 +53,7 @@ export const paymentCalls = {
     },
     { response: shape<Maybe<PreOrder>>(), noRetry },
   ),
+  /** Starts the payment of an order. The next call does so after a failed payment. */
   GENERAL_LOCK_PAYMENT_CREATE_ORDER: post(
     path.API_POST_GENERAL_LOCK_PAYMENT_CREATE_ORDER,
     { orderId: text, payMethod: number },

@@ -15,7 +15,7 @@ const noRetry = { noRetry: true } as const;
 
 /**
  * Themes: pictures that a General lock shows to its users. REVOCATION: cancels a change that the lock hasn't
- * applied yet.
+ * applied yet. `optType`: a `THEME_REVOCATION_OPERATE_TYPE` of CONSTANT.
  */
 export const themeCalls = {
   GENERAL_LOCK_GET_CUSTOM_THEME_INFO: get(
@@ -23,6 +23,7 @@ export const themeCalls = {
     device,
     { response: shape<ThemeLibrary>() },
   ),
+  /** Turns a user's theme on or off. */
   GENERAL_LOCK_CHANGE_CUSTOM_THEME_STATUS: post(
     path.API_POST_GENERAL_LOCK_CHANGE_CUSTOM_THEME_STATUS,
     { ...device, uid: id, status: flag },
@@ -32,18 +33,20 @@ export const themeCalls = {
     { ...device, uid: id, optType: number },
     noRetry,
   ),
+  /** Sets the theme of one user. */
   GENERAL_LOCK_SET_THEME_TO_LOCK: post(path.API_POST_GENERAL_LOCK_SET_THEME_TO_LOCK, userTheme),
+  /** Sets another theme before the lock has applied the previous one. */
   GENERAL_LOCK_CHANGE_SET_THEME_TO_LOCK: post(
     path.API_POST_GENERAL_LOCK_CHANGE_SET_THEME_TO_LOCK,
     { ...userTheme, optType: number },
     noRetry,
   ),
-  /** `type` 0 = send. The next call has the same path. */
+  /** Adds a theme to the lock (`type` 0). The next call has the same path. */
   GENERAL_LOCK_SEND_THEME_TO_LOCK: post(path.API_POST_GENERAL_LOCK_SEND_THEME_TO_LOCK, {
     ...theme,
     type: number,
   }),
-  /** `type` 1 = remove. */
+  /** Removes a theme from the lock (`type` 1). It stays in the library. */
   GENERAL_LOCK_REMOVE_THEME_FROM_LOCK: post(
     path.API_POST_GENERAL_LOCK_REMOVE_THEME_FROM_LOCK,
     { ...theme, type: number },

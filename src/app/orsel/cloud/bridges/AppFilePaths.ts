@@ -1,9 +1,10 @@
 import { folders } from '@platform/files';
 
 /**
- * The app's working folders. They are in the cache, which has no backup and which the system may clear, so
- * they may only hold files that can be restored. Create a folder before you use it. Folders ending in "/"
- * have a subfolder for each lock, named after its device ID.
+ * The app's working folders. They are in the cache, which the system can clear at any time. So store only
+ * files here that the app can download or create again.
+ * Create a folder before you use it. Folders ending in "/" have a subfolder for each lock, named after its
+ * device ID.
  */
 export const AppFilePaths = {
   get IMAGE_VIEWER_DOWNLOAD_PATH() {
@@ -35,6 +36,7 @@ export const AppFilePaths = {
   get GIFS_FILE_PATH() {
     return `${folders.caches}/gifs/`;
   },
+  /** Not used. */
   get AUDIO_FILE_PATH() {
     return `${folders.caches}/audio/`;
   },

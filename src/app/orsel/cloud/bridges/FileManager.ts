@@ -30,7 +30,7 @@ export class FileManager {
     return { uri: await imageEditor.crop(url, area) };
   }
 
-  /** Hex, in upper or lower case. */
+  /** Resolves to hex. The native module decides whether it is in upper or lower case. */
   readonly getFileMd5Hash = wrapAsync('getFileMd5Hash');
 
   /** Computes the MD5 hash as upper-case hex. */
@@ -59,7 +59,7 @@ export class FileManager {
     }
   }
 
-  /** Stops at the first folder that can't be removed. */
+  /** Removes the working folders and the firmware packages. Stops at the first error. */
   async cleanCacheFile(): Promise<void> {
     await removeAll([...cachedFolders(), ...firmwareFolders()]);
   }

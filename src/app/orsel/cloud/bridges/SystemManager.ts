@@ -15,11 +15,11 @@ export class SystemManager {
   // Phone and account
 
   readonly getDeviceId = wrapAsync('getDeviceId');
-  /** iOS only. */
+  /** iOS only. Passes the device ID of the user's certificate to the native module. */
   readonly setDeviceId = wrapVoid('setDeviceId');
   /** The manufacturer. On iOS the model, such as "iPhone7 Plus". */
   readonly getProducer = wrapAsync('getProducer');
-  /** The last account that the native module has stored. */
+  /** The last account that the native module remembers. */
   readonly getLastAccount = wrapAsync('getLastAccount');
 
   async getCurrentLocation(): Promise<{ latitude: number; longitude: number }> {

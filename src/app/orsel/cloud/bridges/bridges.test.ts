@@ -18,7 +18,7 @@ const catchError = (work: Promise<unknown>) =>
     (failure) => failure,
   );
 const warnings = () => simulated.world.phone.log.filter((line) => line.includes(' W ')).join('\n');
-/** Log lines are sent asynchronously. All earlier ones have arrived when this call returns. */
+/** The phone processes all calls in order. So when this one returns, all earlier log lines have arrived. */
 const flushLog = () => PeripheralBleModule.checkSecurityHardware();
 
 test('the key service decrypts only data for the user, and its errors keep their codes', async () => {

@@ -56,12 +56,14 @@ test.each([
   const now = timestampToDate(Math.floor(Date.now() / 900_000) * 900_000);
   const [, { tempPwd }] = await Promise.all([
     unwrap(generalLocks().optNormalRemoteUnlockTask(remoteTask, password, DEAL, entry, card)),
+    // Valid for two hours (2), and more than once (0).
     unwrap(generalLocks().generateOTPPwd(card, password, now, 2, 0)),
   ]);
   expect(await unwrap(generalLocks().checkRemoteTaskResult(remoteTask))).toMatchObject({
     closeReason: 0,
   });
   expect(typePassword(generalLock.lock, tempPwd)).toBe(true);
+  // Both operations share one new session.
   expect(ticketRequests().length - countBefore).toBe(1);
 });
 

@@ -56,6 +56,7 @@ async function callInSession(
   if (response && response.code !== DAOException.DA_ERROR_CLOUD_REQ_FAILED) {
     return response;
   }
+  // Another call may have opened a new session in the meantime.
   const currentSession = config.getQevSessionId();
   const session =
     currentSession && currentSession !== oldSession

@@ -51,6 +51,7 @@ export function clearKeyIds(): void {
 
 /** Empty if the phone has no key of this type, or if the cloud doesn't know the key. */
 export async function getKeyIdByConnectType(keyType: number): Promise<string> {
+  // `false`: the ID is for the cloud, not for a lock.
   const certId = await PeripheralBleService.getInstance().getCertId(keyType, false);
   return (certId && (await getKeyIdMap(keyType)).get(certId)) || '';
 }

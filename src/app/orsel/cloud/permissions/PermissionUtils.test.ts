@@ -24,7 +24,7 @@ async function startPhone(facts: { os?: 'ios'; apiLevel?: number }, refused: str
 
 beforeEach(() => showRationale.mockReset());
 
-test('Bluetooth needs all of its permissions, and the location permission before Android 12', async () => {
+test('requires all Bluetooth permissions on Android 12, and the location permission on Android 11', async () => {
   const requestBoth = () =>
     Promise.all([requestBleConnectPermission(), requestBleAdvertisePermission()]);
   await startPhone({ apiLevel: 31 }, ['android.permission.BLUETOOTH_CONNECT']);

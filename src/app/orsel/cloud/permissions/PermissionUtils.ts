@@ -89,8 +89,8 @@ export const requestScanPermission = (options: Options) =>
     : requestCameraPermission(options);
 
 /**
- * Prompts on iOS too, because starting a call doesn't. The iOS settings list the microphone only after a
- * prompt.
+ * Prompts on iOS too, because starting a call doesn't. Before the first prompt, the iOS settings have no
+ * switch for the microphone.
  */
 export const requestMicPermission = () =>
   isiOS() ? falseOnError(() => microphone.requestPermission()) : request(recording);

@@ -22,13 +22,13 @@ export class JPushService {
 
   /** Can be called repeatedly. */
   init(): void {
-    const phone = new JPushMessageManager();
+    const pushManager = new JPushMessageManager();
     this.subscriptions ??= [
-      phone.addListener('OnJPushReceiveMessage', (text) =>
+      pushManager.addListener('OnJPushReceiveMessage', (text) =>
         pushMessages().handleJPushReceiveMessage(text),
       ),
       // The native module's event for a tapped notification.
-      phone.addListener('vosk-notification-click', onNoticeClick),
+      pushManager.addListener('vosk-notification-click', onNoticeClick),
     ];
   }
 

@@ -81,6 +81,7 @@ function toDetails(message: PushMessage): PushEvent | undefined {
     };
   }
   switch (type) {
+    // Visitors are also announced by a notification, which opens the right screen.
     case JPushType.JPUSH_REMOTE_UNLOCK_REQUEST:
     case JPushType.JPUSH_REMOTE_UNLOCK_TIMEOUT:
     case JPushType.JPUSH_LOCK_MODE:

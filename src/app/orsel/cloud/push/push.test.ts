@@ -33,7 +33,7 @@ async function emitPush(event: string, text: string | null) {
   emitted = [];
   const { phone } = simulated.world;
   phone.emit('JPushMessageModule', event, text);
-  // All events have been emitted when this call returns.
+  // The phone sends everything in order. So when this call returns, all events have been emitted.
   await new JPushMessageManager().getRegistrationID();
   return emitted;
 }
@@ -78,17 +78,17 @@ test.each(['no JSON', 'null', '[]', '"text"', null])('ignores %j', async (text) 
   expect(await emitPush('vosk-notification-click', text)).toEqual([]);
 });
 
-test('receives a tapped notification while the app runs, and when it starts the app', async () => {
+test('receives a notification that is tapped while the app runs, and one that starts the app', async () => {
   const { phone } = simulated.world;
   const notice = JSON.stringify({ type: '10', data: '{"phoneModel":"S9"}', deviceId: 5 });
-  const read = { type: '10', data: '{"phoneModel":"S9"}' };
+  const parsedNotice = { type: '10', data: '{"phoneModel":"S9"}' };
   // Every home screen calls this.
   service.init();
-  expect(await emitPush('vosk-notification-click', notice)).toEqual([read]);
+  expect(await emitPush('vosk-notification-click', notice)).toEqual([parsedNotice]);
 
   phone.facts = { ...phone.facts, launchProperties: { noticeData: notice } };
   await simulated.restartApp();
-  expect(parseNotice(launchProperties().noticeData ?? '')).toEqual(read);
+  expect(parseNotice(launchProperties().noticeData ?? '')).toEqual(parsedNotice);
 });
 
 test('returns an empty registration ID if the push service fails', async () => {

@@ -54,8 +54,8 @@ const noResponse: Attempt = {};
 const noNetwork: Attempt = { after: 0, failure: networkError };
 
 /**
- * Sends a request to a back end that reacts to each attempt as given. Returns when the attempts were sent,
- * and when and how the request ended.
+ * Sends a request to a back end that reacts to each attempt as given. The result contains the times of the
+ * attempts, and the outcome and the end of the request.
  */
 async function run(request: () => Promise<unknown>, attempts: Attempt[]) {
   const start = Date.now();
@@ -209,7 +209,7 @@ test('accepts a response that arrived in the background', async () => {
   expect([sentAt, outcome]).toEqual([[0], expect.objectContaining({ data: 'first' })]);
 });
 
-test('a POST request waits until all attempts of the previous one have ended', async () => {
+test('a POST request waits for all attempts of the previous one, but a GET request does not', async () => {
   const answers = [{ after: 2100 }, { after: 800 }, { after: 1 }];
   const twice = (send: () => Promise<unknown>) => run(() => send().then(send), answers);
   expect((await twice(() => client.POST('/api/x', {}))).sentAt).toEqual([0, 2000, 2800]);
@@ -277,7 +277,7 @@ test.each<[string, () => Promise<unknown>, number]>([
 ])('does not retry a request to %s', async (_, request, endedAt) => {
   const outcome = apiError(errorCodes.SOCKET_TIMEOUT_ERROR, 'timeout');
   expect(await run(request, [])).toEqual({ sentAt: [0], endedAt, outcome });
-  // The HTTP request is aborted after the timeout.
+  // The HTTP request is aborted shortly after the timeout. An earlier abort would look like a network error.
   expect(httpRequest).toHaveBeenCalledWith(expect.objectContaining({ timeout: endedAt + 500 }));
 });
 

@@ -20,7 +20,7 @@ test.each([
   ['android', 'MODEL-100', '13', 'MODEL-100-13'],
   ['android', 'SAMPLE-P50XY', '13.0.1', 'MPLE-P50XY-13.0'],
 ] as const)(
-  '%s %s with system %s sends the producer %s',
+  '%s %s with system %s identifies itself as %s',
   (os, productName, systemVersion, producer) => {
     const header = headersOf({ os, productName, systemVersion });
     expect(header?.defaultHeaders().producer).toBe(producer);

@@ -9,18 +9,18 @@ class httpHeaderUtils {
   private producer = '';
   private version = '';
 
-  /** For the back ends behind `HTTPClient`. */
+  /** For the requests of `HTTPClient`. */
   defaultHeaders(): Headers {
     return { ...this.common(), version: this.version, phoneModel: device.model };
   }
 
-  /** For the back ends behind `D1_HTTPClient`. */
+  /** For the requests of `D1_HTTPClient`. */
   d1_defaultHeaders(): Headers {
     return { ...this.common(), appVersion: this.version };
   }
 
   private common(): Headers {
-    this.producer ||= producer();
+    this.producer ||= describePhone();
     this.version ||= device.appVersion;
     const { APPID, SCRECT } = identity.APP_DEVELOPER.LUMORA_APP;
     return {
@@ -39,7 +39,7 @@ export const httpHeader = new httpHeaderUtils();
  * Model and system version, shortened to fit the back ends' database columns: "14,2-17.1" for an iPhone,
  * "MODEL-100-13.0" for an Android phone.
  */
-function producer() {
+function describePhone() {
   const { os, productName, systemVersion } = device;
   if (os === 'ios') {
     const family = productName.includes('iPhone') ? 'iPhone' : 'iPad';

@@ -19,6 +19,6 @@ function describeFailure(failure: unknown) {
   if (failure instanceof BaseException) {
     return `${failure.code} ${failure.displayMessage}`;
   }
-  // Requests of web pages reject with the response.
+  // `H5Request` rejects with the whole response if its status isn't 2xx.
   return failure instanceof Error ? String(failure) : 'refused';
 }

@@ -21,7 +21,10 @@ export function parseJson(json: string): unknown {
 
 export const isSuccess = (status: number) => status >= 200 && status < 300;
 
-/** The fields with the result code and the message. */
+/**
+ * Each response is an envelope: an object with a result code, a message and `data`. The names of the first
+ * two fields depend on the back end.
+ */
 export interface EnvelopeNames {
   readonly code: string;
   readonly message: string;
@@ -45,7 +48,7 @@ export function checkEnvelope<Envelope>(
     const message = envelope[names.message];
     throw new ApiException(code, typeof message === 'string' ? message : '', envelope.data);
   }
-  // `data` isn't validated here.
+  // Callers choose the type of `data`. It isn't checked.
   return { ...envelope, [names.code]: code } as Envelope;
 }
 

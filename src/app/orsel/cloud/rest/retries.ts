@@ -59,8 +59,8 @@ export async function requestWithRetries<T>(
   attempt: (attemptSignal: AbortSignal) => Promise<T>,
 ): Promise<T> {
   const deadline = Date.now() + MAX_REQUEST_AGE_MS;
-  // An attempt after the app was suspended could open a door long after the user pressed the button.
-  // Reads expire too, because a command may follow them.
+  // An attempt after the app was suspended could open a door long after the user pressed the button. Read
+  // requests expire too, because their caller may send a command next.
   const isExpired = () => signal?.aborted || Date.now() > deadline;
   await waitForLateAttempts(name);
   if (noRetry) {
@@ -145,8 +145,8 @@ async function retry<T>(
 }
 
 /**
- * Waits up to 5 s for a connection, for requests that are sent only once. The phone counts as connected if
- * its state is unknown.
+ * Waits up to 5 s for a connection. Requests with `noRetry` need it, because nobody repeats them after a
+ * network error. The phone counts as connected if its state is unknown.
  */
 async function waitForNetwork() {
   for (const delayMs of RETRY_DELAYS_MS) {

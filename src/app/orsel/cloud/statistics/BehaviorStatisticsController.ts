@@ -10,7 +10,7 @@ import { type KeyUse, UserActionModel } from './UserActionModel';
 export class BehaviorStatisticsController extends BaseController {
   private pendingReport?: Promise<void>;
 
-  /** Records an action and reports it. Never rejects. */
+  /** Stores an action, and sends a report if one is due. Never rejects. */
   async event(actionType: string, details: KeyUse = {}): Promise<void> {
     await this.run(DomainType.CARD_USER_BEHAVIOR_STATISTICS, () =>
       DBUtils.getUserActionHelper().save(new UserActionModel(actionType, details)),

@@ -34,6 +34,7 @@ test('reports the last use of each key once a day, and retries a failed report',
   await recordUse(QEV);
   const keyId = account.certificates[0]?.keyId;
   expect((await nextReport()).text).toContain(`Type ${QEV}, id ${keyId}:`);
+  // Waits until the running report has finished.
   await report();
 
   elapsedMs = 23 * hourMs;

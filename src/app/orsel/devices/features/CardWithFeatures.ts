@@ -33,25 +33,25 @@ function getCachedResult(device: DeviceWithFeatures, name: string, check: () => 
   return results.get(name);
 }
 
-const define = (name: string, property: PropertyDescriptor & ThisType<DeviceWithFeatures>) =>
+const defineMember = (name: string, property: PropertyDescriptor & ThisType<DeviceWithFeatures>) =>
   Object.defineProperty(FeatureBase.prototype, name, property);
 
 for (const [name, check] of Object.entries(featureFields)) {
-  define(name, {
+  defineMember(name, {
     get() {
       return getCachedResult(this, name, () => check(this));
     },
   });
 }
 for (const [name, check] of Object.entries<Check>(cachedFeatureMethods)) {
-  define(name, {
+  defineMember(name, {
     value(...args: never[]) {
       return getCachedResult(this, name, () => check(this, ...args));
     },
   });
 }
 for (const [name, check] of Object.entries<Check>(featureMethods)) {
-  define(name, {
+  defineMember(name, {
     value(...args: never[]) {
       return check(this, ...args);
     },

@@ -112,7 +112,7 @@ describe('feature methods', () => {
     expect(sanitizer.supportVoiceAssistant('1.0.0')).toBe(false);
   });
 
-  test('only listed record types have a picture', () => {
+  test('tell which record types have a picture', () => {
     const lock = card('', { Code: 'DeviceDynamic', ShowPicOperationRecordType: [0, 18] });
     expect([0, 1, 18].map((type) => lock.getOptRecordShowPicture(type))).toEqual([
       true,

@@ -30,7 +30,10 @@ const supports = (entry: Feature | undefined, version: string) =>
 export const checkListed = (code: FeatureCode) => (device: DeviceWithFeatures) =>
   findEntry(device, code) !== undefined;
 
-/** Checks the device's firmware version, even if it is unknown. */
+/**
+ * Checks the device's firmware version. If it is unknown, a feature without version ranges is still
+ * supported.
+ */
 export const checkFirmware = (code: FeatureCode) => (device: DeviceWithFeatures) =>
   supports(findEntry(device, code), device.currentVersion);
 
@@ -59,7 +62,7 @@ export const checkMinVersion =
     );
   };
 
-/** Creates a check for other fields of the entry. */
+/** Creates a check whose result `read` determines from the entry. */
 export const readEntry =
   <Result>(code: FeatureCode, read: (entry: Feature | undefined, firmware: string) => Result) =>
   (device: DeviceWithFeatures) =>

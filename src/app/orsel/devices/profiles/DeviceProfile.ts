@@ -32,6 +32,7 @@ export interface DeviceProfile
   readonly DeviceVersionCode?: string;
   readonly ManufacturerURL?: string;
   readonly WeChatPublicAccount?: string;
+  /** For locks. Sanitizers use `HotLine`. */
   readonly ServiceHotline?: string;
 
   readonly AddMethod?: AddMethod;
@@ -44,7 +45,7 @@ export interface DeviceProfile
   readonly FeaturesProfile?: string;
   readonly UIProfile?: string;
 
-  // These identify the model of a scanned code, a serial number or a nearby device.
+  // The app compares these fields with a scanned code, a serial number or a nearby device to find its model.
   readonly subMF?: string;
   readonly subBrand?: string;
   readonly subModel?: string;
@@ -71,6 +72,7 @@ interface ModelResources extends LocalizedFields<'DeviceAddIcon'> {
   readonly AddGuide?: AddGuide;
 }
 
+/** Instructions for adding a device. "Auth" is the first step, "SoftAP" how to join the lock's hotspot. */
 export interface AddGuide
   extends LocalizedFields<'AuthText' | 'SoftAPText'>,
     LocalizedFields<'AuthIcons' | 'SoftAPIcons', readonly string[]> {

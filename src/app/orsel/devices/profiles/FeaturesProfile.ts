@@ -6,7 +6,10 @@ export type FeatureCode = keyof (typeof featuresProfile)['FEATURES_PROFILE']['Co
 /** The features of a device model. */
 export type FeaturesProfile = readonly Feature[];
 
-/** Some fields belong to a single feature. A comment above the field names it. */
+/**
+ * Some fields belong to a single feature. A comment above the field names it. `shareSignName` belongs to Otp:
+ * the brand name that signs messages to the lock's users.
+ */
 export interface Feature extends VersionRange, LocalizedFields<'shareSignName'> {
   readonly Code: FeatureCode;
   /** Protocol for the feature on this model. */

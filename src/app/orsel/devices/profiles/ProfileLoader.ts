@@ -58,6 +58,7 @@ export class ProfileLoader {
     const document = await loadFrom(profileStorages[kind], location, memoize);
     if (document) {
       documents.set(resultName('kept'), Promise.resolve(document));
+      // Sign-out callbacks run only once, so this registers again after each load.
       onSignOut(clearDocuments);
     }
     return document;

@@ -76,7 +76,10 @@ interface ContainerFields
   extends VersionRange,
     LocalizedFields<'Desc'>,
     LocalizedFields<'Icon', string | IconSet> {
-  /** A category of CONSTANT. Tiles can have any other value, because `Code` identifies them. */
+  /**
+   * A `UI_PROFILE.DeviceDetail.Category` of CONSTANT. Tiles are identified by their `Code` instead, so their
+   * category can be any text.
+   */
   readonly Category?: string;
   readonly size?: ContainerSize;
   readonly Code?: TileCode | FeatureCode;
@@ -103,6 +106,7 @@ interface ContainerFields
   };
   /** A boolean for sanitizers: true if the battery is shown. */
   readonly BatteryIcon?: BatteryIcons | boolean;
+  /** For the backup battery. */
   readonly Battery1Icon?: BatteryIcons;
   readonly OutletIcon?: { readonly outletPower?: string };
   readonly BleUnlockIcon?: string;
@@ -111,6 +115,7 @@ interface ContainerFields
     readonly Close?: string;
     readonly Unusual?: string;
   };
+  /** Not used. */
   readonly HttpVideoImage?: string;
 
   // State of a sanitizer

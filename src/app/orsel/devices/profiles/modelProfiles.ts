@@ -9,7 +9,7 @@ import type { UIProfile } from './UIProfile';
 
 // Profiles of a model in the catalogue, for adding a device
 
-const { uiProfile, featuresProfile } = profileStorages;
+const { uiProfile: uiStorage, featuresProfile: featuresStorage } = profileStorages;
 
 const storageKey = ({ DeviceModel = '', subMF = '' }: DeviceProfile) => DeviceModel + subMF;
 
@@ -23,12 +23,12 @@ export async function loadModelProfiles(model: DeviceProfile, serial = '') {
   return {
     uiProfile:
       (card && (await loader.loadCached('uiProfile', card))) ??
-      (await loadCachedProfile(uiProfile, location)) ??
-      (await downloadProfile(uiProfile, model.UIProfile)).document,
+      (await loadCachedProfile(uiStorage, location)) ??
+      (await downloadProfile(uiStorage, model.UIProfile)).document,
     featuresProfile:
       (card && (await loader.loadCached('featuresProfile', card))) ??
-      (await loadCachedProfile(featuresProfile, location)) ??
-      (await downloadProfile(featuresProfile, model.FeaturesProfile)).document,
+      (await loadCachedProfile(featuresStorage, location)) ??
+      (await downloadProfile(featuresStorage, model.FeaturesProfile)).document,
   };
 }
 
@@ -48,11 +48,11 @@ async function findCard(serial: string): Promise<ProfileOwner | undefined> {
  */
 export async function preloadModel(model: DeviceProfile): Promise<true | undefined> {
   const key = storageKey(model);
-  featuresProfile.save(key, (await downloadProfile(featuresProfile, model.FeaturesProfile)).json);
-  const screens = await downloadProfile(uiProfile, model.UIProfile);
-  uiProfile.save(key, screens.json);
+  featuresStorage.save(key, (await downloadProfile(featuresStorage, model.FeaturesProfile)).json);
+  const uiProfile = await downloadProfile(uiStorage, model.UIProfile);
+  uiStorage.save(key, uiProfile.json);
 
-  const pictures = listPictures(model, screens.document);
+  const pictures = listPictures(model, uiProfile.document);
   const missing = await findMissingPictures(pictures);
   if (missing.length === 0 || (await prefetchPictures(missing))) {
     return true;
@@ -62,7 +62,7 @@ export async function preloadModel(model: DeviceProfile): Promise<true | undefin
 }
 
 /** Returns the URLs of the pictures on the next screens. */
-function listPictures({ Resources }: DeviceProfile, screens: UIProfile): string[] {
+function listPictures({ Resources }: DeviceProfile, uiProfile: UIProfile): string[] {
   if (Resources && !Resources.AddGuide) {
     throw new Error('The model has no guide');
   }
@@ -71,8 +71,8 @@ function listPictures({ Resources }: DeviceProfile, screens: UIProfile): string[
     ...(getLocalizedField(guide, 'SoftAPIcons') ?? []),
     guide.ConnectAPGuideIcon,
     Resources?.AuthPhoneIcon,
-    screens.DeviceDetail?.[0]?.Icon,
-    ...(screens.BleManage?.AuthKey ?? []).flatMap((key) => [
+    uiProfile.DeviceDetail?.[0]?.Icon,
+    ...(uiProfile.BleManage?.AuthKey ?? []).flatMap((key) => [
       key.AuthIcon,
       ...(key.GuideIcon ?? []),
     ]),

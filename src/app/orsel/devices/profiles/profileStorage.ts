@@ -107,7 +107,8 @@ export async function loadCachedProfile<Document>(
   memoize = withoutCache,
 ): Promise<Document | null> {
   const readOwnCopy = () => readCachedProfile(storage, key);
-  // The shared result may come from a device without a copy. In that case, this device's own copy is tried.
+  // Devices with the same profile share the result. It is null if the device that was read first has no copy,
+  // but this device may have one.
   return (await memoize('kept', readOwnCopy)) ?? readOwnCopy();
 }
 

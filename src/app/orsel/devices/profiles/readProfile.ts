@@ -22,7 +22,10 @@ type ProfileRecord =
   | BannerProfile
   | Reading;
 
-/** Names of all profile fields with this type. A record with these keys must list all of them to compile. */
+/**
+ * Names of all profile fields with this type. The compiler reports names that are missing in `numbers` or
+ * `flags`.
+ */
 type FieldsOf<Type, Source = ProfileRecord> = Source extends unknown
   ? {
       [Field in keyof Source]-?: [Extract<NonNullable<Source[Field]>, Type>] extends [never]
@@ -82,6 +85,7 @@ function getParser(name: string, list?: string): Parse {
   }
   let parse = parsers.get(name);
   if (!parse) {
+    // A translation such as `Icon_en` has the type of its field. All other translated fields are texts.
     parse = createParser(name.replace(/^(AuthIcons|SoftAPIcons|Icon)_\w+$/, '$1'));
     parsers.set(name, parse);
   }

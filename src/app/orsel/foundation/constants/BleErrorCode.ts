@@ -3,7 +3,7 @@
  * typos, are those of the lock protocol.
  */
 export const BleErrorCode = {
-  // Connection. Two names share the code 3250.
+  // Connection, passwords and users. Two names share the code 3250.
   BLE_ERR_TIME_OUT: 3248,
   BLE_ERR_EXPETION_DISCONNCT: 3249,
   BLE_ERR_USER_WANT_EXIT: 3250,

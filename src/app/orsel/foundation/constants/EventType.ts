@@ -1,4 +1,6 @@
-/** Names of the events on the `AppEventBus`. */
+/**
+ * Names of the events on the `AppEventBus`. Events that `EventPayloads` doesn't contain are never emitted.
+ */
 export const EventType = {
   EVENT_TYPE_ON_SELECT_COUNTRY: 'onSelectCountry',
   EVENT_TYPE_ON_UPDATE_ACCOUNT_INFO: 'onUpdateAccountInfo',

@@ -81,7 +81,7 @@ export const activityIcons = {
     removeThemeFromLock: 506,
     updateSystemConfig: 507,
 
-    // Anti-lock, arming and child lock
+    // Admin lock mode (`AntiLock`), arming and child lock
     AntiLockOpen: 600,
     AntiLockClose: 601,
     ArmOpen: 602,

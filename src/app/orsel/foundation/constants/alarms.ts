@@ -3,7 +3,7 @@
  * while. THREAT and COERCE: unlocked under duress.
  */
 export const alarms = {
-  /** Alarm types with importance 1. All others are shown as a frozen lock. */
+  /** Alarm types with importance 1. Those without their own text are shown as a frozen lock. */
   D1_LEVEL1_WARNING_TYPE: {
     UNUSUAL_SHAKE_WARNING_EVENT: 0,
     FORCE_OPEN_DOOR_WARNING_EVENT: 1,
@@ -51,7 +51,7 @@ export const alarms = {
       MAIN_BATTERY_POWER_SUPP: 1,
       MAIN_AND_BACKUP_BATT: 2,
     },
-    ONE_KEY_CARE_ALARM: 16, // someone has left a home in care mode
+    ONE_KEY_CARE_ALARM: 16, // someone left the home while care mode was on
     LOCK_UPDATE_READY: 256,
     BATTERY_WARN: { MAIN_BATT_WARN: 0, BACKUP_BATT_WARN: 1 },
   },

@@ -52,6 +52,7 @@ export const deviceProfile = {
     Email: 'Email',
     ManufacturerNameKey: 'ManufacturerName',
     AddGuide: stringEnum('AuthIcons', 'AuthText'),
+    // URLs of the model's other profiles
     FeaturesProfile: 'FeaturesProfile',
     UIProfile: 'UIProfile',
   },

@@ -73,5 +73,6 @@ export const errorCodes = {
   ERR_HTTP_SERVER_DEVICE_HAS_LOOK_TASK: 12014,
   /** The cloud doesn't know the sanitizer that the user wants to add. */
   ERR_SANITIZER_NOT_REGISTERED: 4,
+  // More codes of the clouds, which differ between deployments
   ...settings.resultCodes,
 } as const;

@@ -10,7 +10,10 @@ export const formats = {
     MAGIC_NUM: 'MOVA',
     VERSION: { VERSION_1: '01', VERSION_2: '02' },
     QR_TYPE: { ADD_DEVICE: '01', RESET_ADMIN_PWD: '02' },
-    /** First field of the decrypted data in a reset code. The code and its expiry time follow. */
+    /**
+     * The decrypted data of a `RESET_ADMIN_PWD` code: this word, the PIN that the user enters on the lock, and
+     * its lifetime in minutes.
+     */
     RESET_ADMIN_PWD_CUSTOM_DATA_FLAG: { CODE: 'code' },
   },
 
@@ -25,9 +28,9 @@ export const formats = {
   },
 
   SANITIZER_UPGRADE: {
-    /** With any other type, the package contains an intermediate version and another package. */
+    /** Packages of other types contain an intermediate version, and the new version as an inner package. */
     PKG_TYPE: { NORMAL: 0 },
-    /** VKM: the main firmware, ION: the firmware of the ion generator. */
+    /** VKM: the sanitizer's main firmware, unrelated to VKM locks. ION: the firmware of its ion generator. */
     FILE_TYPE: {
       OTA_DESC_FILE: -1,
       NEW_VKM_PKG: 0,

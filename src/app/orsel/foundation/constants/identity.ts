@@ -27,10 +27,11 @@ const licenses = {
 
 /** Identity of the app, links to its legal pages, and credentials for other services. */
 export const identity = {
+  // These two are not used.
   VERSION: '1.0.0',
   DEVICE: 'SmartLock',
 
-  // These three differ between Android and iOS: index them with `device.os`.
+  // These three differ between Android and iOS: index them with `device.os`. Only `PLATFORM` is used.
   PLATFORM: { android: 'Android', ios: 'iOS' },
   defaultHeaders: {
     android: { ...requestHeaders, platform: 'Android' },

@@ -9,7 +9,7 @@ export const locks = {
   LOCK_INPUT_PWD_LENGTH: { DEFAULT: 6, General_Min: 6, General_Max: 6 },
   F8_LOCK_INIT_PWD: settings.initialAdminPassword,
 
-  // `showType` of a lock's card. Only locks with the normal type can be opened.
+  // `showType` of a lock's card. The user can only use a lock with the normal type.
   LOCK_INFO_SHOW_TYPE_NORMAL: 0,
   /** The lock has never been online. */
   LOCK_INFO_SHOW_TYPE_NOT_CONNECT: 1,
@@ -19,6 +19,7 @@ export const locks = {
 
   BLE_QUICK_UNLOCK_SUPPORT: 1,
   BLE_QUICK_UNLOCK_NOT_SUPPORT: 0,
+  // `remoteAuth` of a lock: whether remote unlocking is enabled
   LOCK_REMOTE_AUTH_OPEN: 1,
   LOCK_REMOTE_AUTH_CLOSE: 0,
   /** Battery level that means "unknown". */

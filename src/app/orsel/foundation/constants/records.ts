@@ -5,7 +5,7 @@ export const records = {
     BLE_KEY: 0,
     IOS_BLE_KEY: 1,
     ANDROID_BLE_KEY: 2,
-    BAYONET_KEY: 3,
+    BAYONET_KEY: 3, // a key fob
     FINGER_KEY: 4,
     /** A temporary password if the lock user is 255. */
     PWD_KEY: 5,

@@ -33,7 +33,7 @@ export const remoteOperations = {
     LOCK_MANAGE: 7, // the lock is in management mode
     LOOK_CHATTING: 8, // the lock is in a video call
     ESTABLISH_VIDEO_TIME_OUT: 9,
-    LOCK_LOCAL_LOOKING: 10,
+    LOCK_LOCAL_LOOKING: 10, // the camera is in use on the lock itself
     REMOTE_OUTLOOK_LOCK_LIGHT_ON: 251,
     REMOTE_OUTLOOK_LOCK_LIGHT_OFF: 252,
     REMOTE_OUTLOOK_BUSY: 253,
@@ -49,6 +49,7 @@ export const remoteOperations = {
     AddPasswordToOriginalUser: 3,
     ChangePasswordFromOriginalUser: 4,
     DeletePasswordFromOriginalUser: 5,
+    // The next three are not used.
     AddUser: 6,
     DeleteUser: 7,
     ChangeUser: 8,
@@ -76,12 +77,12 @@ export const remoteOperations = {
     RemoteDeletePhoneNumberNotPwd: 91,
   },
 
-  /** A change expires if the lock doesn't apply it within 72 hours. */
+  /** A change expires if the lock doesn't apply it within 72 hours. The 24 hours are not used. */
   DATA_TIME_STAMP: { TIME_STAMP_24_HOUR: 24 * HOUR, TIME_STAMP_72_HOUR: 72 * HOUR },
 
   /**
-   * The cloud stores a lock's parameters twice: as set in the app, and as reported by the lock. For the
-   * duration of `TIMEOUT`, the app's values take precedence over an older report.
+   * The cloud stores a lock's parameters twice: as set in the app, and as reported by the lock. The app's
+   * values take precedence until the lock sends a new report, but no longer than `TIMEOUT`.
    */
   PARAMS_CONFIG: {
     TIMEOUT: 3 * HOUR,

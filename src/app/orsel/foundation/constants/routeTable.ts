@@ -1,6 +1,9 @@
 import type { StringKey } from '@orsel/i18n/strings';
 
-/** A screen of the navigator. `screen` is the name of its class and of its file. */
+/**
+ * A screen of the navigator. `screen` is the name of its class and of its file. Only `mainPage` has none,
+ * because it contains the tabs.
+ */
 export interface Route {
   readonly screen?: string;
   /** Text key of the title. */

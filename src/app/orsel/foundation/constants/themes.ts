@@ -21,7 +21,10 @@ export const themes = {
     REVOCATION_USER_SET_THEME: 105,
     REVOCATION_DELETE_THEME: 106,
   },
-  /** `themeDownload`: whether a theme is on the lock, or is being added or removed. */
+  /**
+   * `themeDownload`: where a theme is, and which change is pending. SETTED means that the lock has the theme.
+   * REMOVE takes it off the lock, DELETE deletes it completely.
+   */
   THEME_DOWNLOAD_STATE: {
     NOT_SET: 0,
     SETTING: 1,

@@ -60,7 +60,7 @@ export const webPages = {
     H5_TO_MINI_APP_OPEN_USER_MANUAL: 0x48,
     H5_TO_MINI_APP_REVOKE_PRIVACY: 0x49,
 
-    // Account, session, keys, profiles, passwords
+    // Account, session, keys, profiles, management passwords
     H5_TO_MINI_APP_REVOKE_ACCOUNT: 0x50,
     H5_TO_MINI_APP_GET_SESSION_PERIOD: 0x51,
     H5_TO_MINI_APP_SET_SESSION_PERIOD: 0x52,
@@ -72,7 +72,7 @@ export const webPages = {
     H5_TO_MINI_APP_GET_PWD: 0x58, // any page
     H5_TO_MINI_APP_SET_PWD: 0x59, // any page
 
-    // Cached passwords
+    // Management passwords that the app has cached
     H5_TO_MINI_APP_GET_CACHE_PWD_ENABLE: 0x60, // any page
 
     // The AI butler's recordings, and the phone's position

@@ -6,6 +6,7 @@ const schema = {
   // Unlike the other tables, this one is named after its helper. The name is stored, so it can't change.
   name: 'CardDeviceInfoHelper',
   fields: {
+    // The cloud has two IDs for each device, `devId` and `deviceId`.
     devId: 'text?',
     categoryLvL1Name: 'text?',
     categoryLvL2Name: 'text?',
@@ -36,7 +37,7 @@ export class CardDeviceInfoHelper extends TableHelper<typeof schema> {
     super('CardDeviceInfoHelper', schema, current);
   }
 
-  /** Returns the card as the table would return it, to store a copy elsewhere. */
+  /** Converts a card to a row without storing it. The first cards are also stored as a setting. */
   toRow(card: CardToStore): StoredCard {
     return this.table.toRow(card);
   }

@@ -101,6 +101,7 @@ describe('files', () => {
   test.each([
     ['all bytes are overwritten', overwriteAll, () => DBUtils.repair()],
     ['the rows are overwritten', overwriteRows, () => DBUtils.repair()],
+    // The query itself repairs the database.
     ['a query finds overwritten rows', overwriteRows, undefined],
     ['a column name is wrong', changeColumnName, () => DBUtils.repair()],
   ])('replaces only the damaged file if %s', async (_, damage, repair) => {
@@ -181,7 +182,7 @@ describe('tables', () => {
 
     expect(await hours()).toEqual([11, 10, 9]);
     expect(await helper.getList(sqlInjection)).toHaveLength(1);
-    // Deletes the password of 9:00, but not that of 0C2D, which isn't valid yet.
+    // Deletes the password of 9:00. The one of 0C2D is as old, but isn't valid yet.
     await helper.deleteByDaysAgo(timeAt(10));
     expect(await hours()).toEqual([11, 10]);
     await helper.delete(sqlInjection);

@@ -61,7 +61,7 @@ const runExclusive = createMutex();
 /** The signed-in user's database. Each user has their own file; only one is open at a time. */
 export class DBUtils {
   static readonly schemaVersion = 27;
-  /** Path of the current user's file in the documents folder. Null after a sign-out. */
+  /** The realm's name: the path of the user's file in the documents folder. Null after a sign-out. */
   static realName: string | null = null;
   static realm: SqlDatabase | null = null;
   private static helpers = createHelpers();
@@ -111,7 +111,7 @@ export class DBUtils {
         return;
       }
       Log_W('DBUtils: the database is damaged and will be replaced');
-      await close(DBUtils.release());
+      await close(DBUtils.detach());
       await deleteDatabase(realName);
       await DBUtils.openFile(realName);
     });
@@ -120,39 +120,41 @@ export class DBUtils {
   /** Frees disk space: deletes the data of all users, except for requests that have not been sent yet. */
   static deleteRealm(): Promise<void> {
     return runExclusive(async () => {
-      await close(DBUtils.release());
+      await close(DBUtils.detach());
       for (const name of await listDatabases(FOLDER)) {
         await clearUserDatabase(`${FOLDER}/${name}`, schemas, DBUtils.schemaVersion);
       }
     });
   }
 
-  /** Deletes the file of a user whose account no longer exists. It must be closed. */
+  /** Deletes the file of a user whose account no longer exists. The file must be closed. */
   static remove(name: string): Promise<void> {
     return runExclusive(() => deleteDatabase(`${FOLDER}/${name}`));
   }
 
   /** Closes the database and keeps the files. All helpers fail until the next `init`. */
   static closeAllHelper(): Promise<void> {
-    const database = DBUtils.release();
+    const database = DBUtils.detach();
     DBUtils.realName = null;
+    // The old helpers cache data of the user.
     DBUtils.helpers = createHelpers();
     return runExclusive(async () => {
       await close(database);
       // An `init` that was still running may have opened another database.
-      await close(DBUtils.release());
+      await close(DBUtils.detach());
       DBUtils.realName = null;
     });
   }
 
   private static async openFile(path: string): Promise<SqlDatabase> {
-    await close(DBUtils.release());
+    await close(DBUtils.detach());
     const database = await openUserDatabase(path, schemas, DBUtils.schemaVersion);
     DBUtils.realm = database;
     return database;
   }
 
-  private static release(): SqlDatabase | null {
+  /** Returns the open database without closing it. */
+  private static detach(): SqlDatabase | null {
     const database = DBUtils.realm;
     DBUtils.realm = null;
     return database;

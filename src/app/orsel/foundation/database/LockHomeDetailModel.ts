@@ -6,8 +6,10 @@ export class LockHomeDetailModel {
   /** True if the battery level is unknown. The typo is part of the stored schema. */
   powerUnknow?: boolean | null;
   online?: boolean | null;
+  /** 0 = not closed, 1 = locked, 2 = unlocked. */
   door?: number | null;
   lastUnlockRecord_operationType?: number | null;
+  /** Maker of the phone that opened the lock. Shown if the user has no name. */
   lastUnlockRecord_producer?: string | null;
   lastUnlockRecord_timestamp?: number | null;
   lastUnlockRecord_type?: number | null;

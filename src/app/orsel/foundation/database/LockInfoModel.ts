@@ -1,5 +1,6 @@
 /**
- * A lock in the cached lock list, which is shown until the cloud responds. `LockRow` describes the fields.
+ * A lock in the cached lock list, which is shown until the cloud responds. The cloud's `LockRow` describes
+ * the other fields.
  */
 export class LockInfoModel {
   constructor(

@@ -34,7 +34,7 @@ export class Table<Schema extends TableSchema> {
     await insertRows(await this.database(), this.schema, records);
   }
 
-  /** Replaces an existing ID, so saving a record twice creates two rows. */
+  /** Always gives `record` a new ID, so saving it twice creates two rows. */
   async insertWithNewId(record: DraftOf<Schema> & { id?: string | null }): Promise<RowOf<Schema>> {
     record.id = createUuidV1();
     await this.insert([record]);

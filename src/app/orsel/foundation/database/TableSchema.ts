@@ -28,7 +28,7 @@ export type RowOf<Schema extends TableSchema> = {
   -readonly [Field in keyof Schema['fields']]: ValueOf<Schema['fields'][Field]>;
 };
 
-/** A record to save. Saving fails if a required field is missing. */
+/** A record to save. The type allows any field to be missing, but saving fails without the required ones. */
 export type DraftOf<Schema extends TableSchema> = {
   [Field in keyof Schema['fields']]?: ValueOf<Schema['fields'][Field]> | null;
 };

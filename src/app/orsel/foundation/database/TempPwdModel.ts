@@ -8,7 +8,8 @@ export class TempPwdModel {
   tempPwd?: string | null;
   /** Sequence number from 0 to 9. It distinguishes passwords that are valid at the same time. */
   randomB?: number | null;
-  // Together with `randomB`, these three are needed to generate the password again.
+  // These three come from the password generator. With them and `randomB`, it can generate the same password
+  // again.
   counter?: string | null;
   duration?: number | null;
   extend?: string | null;

@@ -1,12 +1,12 @@
 /** From the start of the Gregorian calendar (1582) to 1970, in units of 100 ns. */
 const GREGORIAN_OFFSET = 0x01b21dd213814000n;
-const STEPS_PER_MILLISECOND = 10_000n;
+const UNITS_PER_MILLISECOND = 10_000n;
 
 let lastTime = 0n;
 
 /** Creates a time-based UUID (RFC 4122, version 1). Each UUID has a later time than the one before. */
 export function createUuidV1(): string {
-  const now = BigInt(Date.now()) * STEPS_PER_MILLISECOND + GREGORIAN_OFFSET;
+  const now = BigInt(Date.now()) * UNITS_PER_MILLISECOND + GREGORIAN_OFFSET;
   lastTime = now > lastTime ? now : lastTime + 1n;
   const time = lastTime.toString(16).padStart(15, '0');
   const sequence = (0x8000 + Math.floor(Math.random() * 0x4000)).toString(16);

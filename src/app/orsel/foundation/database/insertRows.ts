@@ -3,8 +3,8 @@ import { toSql } from './sqlValues';
 import type { TableSchema } from './TableSchema';
 
 /**
- * Inserts all records with a single statement and a JSON argument. One statement per record would need as
- * many calls to the native module.
+ * Inserts all records with a single statement and a JSON argument, because each statement is a call to the
+ * native module.
  */
 export async function insertRows(
   connection: SqlConnection,

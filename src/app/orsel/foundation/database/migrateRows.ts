@@ -8,7 +8,7 @@ const toText = (value: SqlValue | undefined) => String(value ?? '');
 const FIRST_VERSION_WITH_CURRENT_FIELDS = 27;
 
 /**
- * Converts the fields whose format has changed, and resets `inputPwd`, `D1Lock` and `deviceProfileUrl`. All
+ * By table name: the fields whose format has changed, and those that get the same value in all old rows. All
  * other fields are copied.
  */
 const converters: Record<string, (old: StoredRow) => StoredRow> = {

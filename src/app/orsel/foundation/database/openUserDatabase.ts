@@ -5,7 +5,9 @@ import { insertRows } from './insertRows';
 import { migrateRows } from './migrateRows';
 import type { TableSchema } from './TableSchema';
 
-/** SQLite errors for a file that is damaged, or encrypted with a lost key. */
+/**
+ * SQLite errors for a damaged file. They also occur if the phone has lost the key of the encrypted database.
+ */
 const CORRUPT_FILE_ERROR = /file is not a database|malformed/;
 /** SQLite error for every query after a connection has read a damaged page. */
 const BROKEN_CONNECTION_ERROR = /out of memory/;
@@ -35,7 +37,10 @@ export async function openUserDatabase(
   }
 }
 
-/** False if a page is damaged or a column is missing. Reads the whole file. */
+/**
+ * False if a page is damaged or a column is missing. `quick_check` doesn't notice a damaged column name.
+ * Reads the whole file.
+ */
 export async function isDatabaseIntact(
   database: SqlDatabase,
   schemas: readonly TableSchema[],

@@ -3,7 +3,7 @@ import type { FieldType } from './TableSchema';
 
 // SQLite has no booleans or dates: they are stored as 0 or 1, and as milliseconds.
 
-/** Converts undefined and invalid dates to null. */
+/** Returns null for undefined and for an invalid date. */
 export function toSql(value: unknown): SqlValue {
   const plain = value instanceof Date || typeof value === 'boolean' ? Number(value) : value;
   return plain === undefined || Number.isNaN(plain) ? null : (plain as SqlValue);

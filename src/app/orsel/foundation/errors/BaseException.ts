@@ -2,7 +2,7 @@ import { errorCodes } from '../constants/errorCodes';
 
 class CodedError extends Error {}
 
-/** Adds the error codes as static members. */
+/** Adds the error codes as static members. `CodedError` keeps them out of the global `Error`. */
 const ErrorWithCodes = Object.assign(CodedError, errorCodes);
 
 /** Base class of the app's errors. Screens distinguish them by request type and code. */

@@ -22,7 +22,10 @@ class ErrorHandler {
     return exception;
   }
 
-  /** False if the error should be reported to the developers: an unexpected one during sign-in. */
+  /**
+   * Returns false for an unexpected error during sign-in, which the app reports to the developers. Returns
+   * true for all other errors.
+   */
   filterOtherException({ requestType, code }: BaseException): boolean {
     Log('filterException requestType -> ', requestType, 'code -> ', code);
     const isSigningIn =

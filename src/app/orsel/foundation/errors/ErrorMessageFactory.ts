@@ -5,10 +5,10 @@ import { DomainType } from '../constants/DomainType';
 import { errorCodes } from '../constants/errorCodes';
 import { Log } from '../log/Log';
 
-const SERVER_MESSAGE = Symbol('what the server said');
-const NO_MESSAGE = Symbol('nothing');
-const PHONE_NOT_AUTHORISED = Symbol('what a lock says that does not know this phone');
-const DEVICE_REMOVED = Symbol('that the device is no longer theirs');
+const SERVER_MESSAGE = Symbol('message of the server');
+const NO_MESSAGE = Symbol('no message');
+const PHONE_NOT_AUTHORISED = Symbol('phone not authorized');
+const DEVICE_REMOVED = Symbol('device removed');
 
 /** A key of the `errorMessage` texts, or one of the symbols above. */
 type Message =

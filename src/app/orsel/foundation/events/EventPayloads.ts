@@ -1,8 +1,8 @@
 import type { NoticeData } from '../session/NoticeData';
 
 /**
- * Payload types of the events, by the values of `EventType`. If this file can't import a type because it
- * belongs to a higher layer, the payload is declared next to that type:
+ * Payload types of the events. The names are the values of `EventType`. If this file can't import a type
+ * because it belongs to a higher layer, the payload is declared next to that type:
  *
  *     declare module '@orsel/foundation/events/EventPayloads' {
  *       interface EventPayloads {
@@ -29,8 +29,9 @@ export interface EventPayloads {
   onDeleteDevice: undefined;
   /** Serial number of a device that was removed from the account. Its screens close. */
   onDeviceGone: string;
-  /** Serial number of a lock that the user may not use at the moment. Its screens close. */
+  /** Serial number of a lock to which the user's access was suspended. Its screens close. */
   onDeviceForbidden: string;
+  /** New name of the lock whose screen is open. */
   onchangeDeviceName: string;
   onRefreshLockUserList: undefined;
   /** ID of a user who was removed from a D1 lock or a sanitizer. */
@@ -42,6 +43,7 @@ export interface EventPayloads {
   onOrdersChanged: undefined;
 
   // Lock in management mode
+  /** A `TCP_SOCKET_CONNECT_STATUS`. */
   onTcpConnectStatusChanged: number;
   OnSocketReceiveMessage: Uint8Array;
   onShowLockManageTimeOutPop: undefined;
@@ -53,7 +55,9 @@ export interface EventPayloads {
   onBleUnlockResult: number;
 
   // Connected sanitizer
+  /** 0: connected. */
   onBleConnectState: number;
+  /** An `MQTT_CONNECT_STATE`. */
   onMqttConnectState: number;
   onShowSanitizerManageTimeOutPop: undefined;
   onRefreshSanitizerUserList: undefined;

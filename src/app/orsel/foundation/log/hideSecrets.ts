@@ -40,6 +40,7 @@ export function hideSecrets(name: string, value: unknown): unknown {
 export function hideSecretArguments(values: readonly unknown[]): unknown[] {
   return values.map((value, index) => {
     const previous = values[index - 1];
+    // Searches only the end, because the pattern is slow on long texts.
     const name =
       typeof previous === 'string' ? trailingName.exec(previous.slice(-40))?.[1] : undefined;
     return name && isSecret(name, value) ? HIDDEN : value;

@@ -26,6 +26,6 @@ function maskAfter(text: string, keyword: string): string {
 }
 
 function encode(text: string): string {
-  const salt = 10 + Math.floor(Math.random() * 90);
-  return `【${salt}${btoa(String.fromCharCode(...new TextEncoder().encode(text)))}】`;
+  const randomDigits = 10 + Math.floor(Math.random() * 90);
+  return `【${randomDigits}${btoa(String.fromCharCode(...new TextEncoder().encode(text)))}】`;
 }

@@ -26,7 +26,7 @@ export function convertTo24HourFormat(time: string): string {
   return converted;
 }
 
-/** Columns of the time picker: AM and PM, hours, minutes. */
+/** Columns of the picker for a sanitizer's timer: AM and PM, hours, minutes. */
 export function getShutdownTimerData(): [amPm: string[], hours: number[], minutes: string[]] {
   return [
     [strings('stringUtils.amTitle'), strings('stringUtils.pmTitle')],
@@ -35,13 +35,17 @@ export function getShutdownTimerData(): [amPm: string[], hours: number[], minute
   ];
 }
 
-type PickerPositions = [amOrPm: number, hour: number, minute: number];
+type PickerPositions = [amPmIndex: number, hourIndex: number, minuteIndex: number];
 
 export function getSelectTimeIndex(hour: number, minute: number): PickerPositions {
   return [hour >= 12 ? 1 : 0, (hour + 11) % 12, minute];
 }
 
 /** Converts the picker's positions to "HH:mm". */
-export function parseShutdownTimerData([amOrPm, hour, minute]: PickerPositions): string {
-  return `${twoDigits(((hour + 1) % 12) + 12 * amOrPm)}:${twoDigits(minute)}`;
+export function parseShutdownTimerData([
+  amPmIndex,
+  hourIndex,
+  minuteIndex,
+]: PickerPositions): string {
+  return `${twoDigits(((hourIndex + 1) % 12) + 12 * amPmIndex)}:${twoDigits(minuteIndex)}`;
 }

@@ -49,7 +49,7 @@ const expectedRejections: ReadonlySet<unknown> = new Set([
   errorCodes.ERR_HTTP_SERVER_PAYMENT_SELECT_MERCH_OVER_MAX_DURACTION,
 ]);
 
-/** True if the error is expected, so that no log is needed. */
+/** True if the error is expected, so that the app doesn't report it to the developers. */
 export function filterException({ requestType, code }: BaseException): boolean {
   Log('filterException requestType -> ', requestType, 'code -> ', code);
   return (

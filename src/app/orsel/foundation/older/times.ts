@@ -38,6 +38,7 @@ export function formatSeconds(duration: number | string | null | undefined): str
 }
 
 export function isLeapYear(year: number): boolean {
+  // Month 1 is February.
   return getMonthDay(year, 1) === 29;
 }
 

@@ -82,7 +82,7 @@ describe('queued operations', () => {
     expect(sent).toHaveLength(2);
   });
 
-  test('are canceled if they have waited too long for another one that fails', async () => {
+  test('are cancelled if they have waited too long for another one that fails', async () => {
     controller.cloud = (name) => {
       sent.push(name);
       return new Promise((_, reject) => answers.push(() => reject(new Error('No network'))));
@@ -96,7 +96,7 @@ describe('queued operations', () => {
     expect(sent).toEqual(['Alpha']);
   });
 
-  test("are canceled at sign-out, and don't delay the operations of the next user", async () => {
+  test("are cancelled at sign-out, and don't delay the operations of the next user", async () => {
     controller.setName('Alpha');
     const beta = controller.setName('Beta');
     runSignOutCallbacks();

@@ -31,12 +31,15 @@ export abstract class BaseController {
   /** Called when the instance is dropped. Override it to stop timers, connections and subscriptions. */
   protected dispose(): void {}
 
-  protected async run<Data>(type: number, work: () => Data | Promise<Data>): Operation<Data> {
+  protected async run<Data>(
+    requestType: number,
+    work: () => Data | Promise<Data>,
+  ): Operation<Data> {
     try {
       return { data: await work() };
     } catch (error) {
-      Log_W('An operation failed, requestType -> ', type, error);
-      return { failure: this.toFailure(type, error) };
+      Log_W('An operation failed, requestType -> ', requestType, error);
+      return { failure: this.toFailure(requestType, error) };
     }
   }
 
@@ -45,21 +48,24 @@ export abstract class BaseController {
    * may have succeeded although its response was lost.
    */
   protected async runAndEmit<Data>(
-    type: number,
+    requestType: number,
     event: EventWithoutPayload,
     work: () => Data | Promise<Data>,
   ): Operation<Data> {
-    const outcome = await this.run(type, work);
+    const outcome = await this.run(requestType, work);
     AppEventBus.emit(event);
     return outcome;
   }
 
   /** Converts an error for the caller. Controllers with their own kinds of errors override this. */
-  protected toFailure(type: number, error: unknown): BaseException {
-    return errorHandlerInstance._handleError(type, error);
+  protected toFailure(requestType: number, error: unknown): BaseException {
+    return errorHandlerInstance._handleError(requestType, error);
   }
 
-  /** Creates the key service request that allows another user's key on a device. */
+  /**
+   * Creates the request for a license of the key service. The license allows the user's key `toUserKeyLabel`
+   * on the device with the key `authKeyLabel`.
+   */
   protected buildLicenseRequest(
     authKeyLabel: string,
     toUserKeyLabel: string,
@@ -82,12 +88,14 @@ export abstract class BaseController {
   }
 }
 
-function getOrCreate<Controller extends BaseController>(type: new () => Controller): Controller {
-  const existing = instances.get(type);
-  if (existing instanceof type) {
+function getOrCreate<Controller extends BaseController>(
+  controllerClass: new () => Controller,
+): Controller {
+  const existing = instances.get(controllerClass);
+  if (existing instanceof controllerClass) {
     return existing;
   }
-  const created = new type();
-  instances.set(type, created);
+  const created = new controllerClass();
+  instances.set(controllerClass, created);
   return created;
 }

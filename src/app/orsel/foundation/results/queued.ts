@@ -4,8 +4,8 @@ import { currentSignInId } from '../session/signOutCallbacks';
 import type { Operation, Outcome } from './Outcome';
 
 /**
- * If a call fails, the calls that have waited for it longer than this are canceled. Requests time out sooner,
- * so the app must have been suspended, and the user no longer expects the change.
+ * If a call fails, the calls that have waited for it longer than this are cancelled. A call times out sooner
+ * than that, so the app must have been suspended, and the user no longer expects the change.
  */
 const MAX_WAIT_AFTER_FAILURE_MS = 60_000;
 
@@ -20,7 +20,9 @@ interface QueuedCall {
 /** The last call per topic, until it has finished. */
 const lastCalls = new Map<unknown, QueuedCall>();
 
-/** For a repeated call. Resolves a moment later, so that the caller of the first one continues first. */
+/**
+ * Returns the outcome for a repeated call. Resolves a moment later, so that the first caller continues first.
+ */
 async function resolveAfterFirstCaller<Data>(operation: Operation<Data>): Operation<Data> {
   const outcome = await operation;
   await new Promise((resolve) => setTimeout(resolve));
@@ -31,8 +33,8 @@ async function resolveAfterFirstCaller<Data>(operation: Operation<Data>): Operat
  * Decorator for controller operations that change something. Runs calls one at a time, so that the last
  * change wins. A call that equals the previous, unfinished one shares its outcome.
  *
- * Operations that change the same value need a common `topic`. Arguments are compared by structure, but
- * `@observable accessor` fields are ignored.
+ * Operations that change the same value need a common `topic`. Arguments are compared by structure. Objects
+ * that differ only in `@observable accessor` fields count as equal.
  */
 export const queued =
   (topic?: string) =>

@@ -27,12 +27,12 @@ test.each([
 );
 
 test.each<[width: number, height: number, expected: object, inset?: number]>([
-  [320, 568, { small: true, full: false, bar: 20, page: 20 }],
-  [375, 667, { small: false, full: false, bar: 20, page: 20 }],
-  [390, 844, { small: false, full: true, bar: 44, page: 44 }],
-  [393, 852, { small: false, full: true, bar: 51, page: 44 }],
-  [852, 393, { small: false, full: true, bar: 51, page: 44 }],
-  [420, 912, { small: false, full: true, bar: 51, page: 44 }, 68],
+  [320, 568, { small: true, full: false, bar: 20, webPage: 20 }],
+  [375, 667, { small: false, full: false, bar: 20, webPage: 20 }],
+  [390, 844, { small: false, full: true, bar: 44, webPage: 44 }],
+  [393, 852, { small: false, full: true, bar: 51, webPage: 44 }],
+  [852, 393, { small: false, full: true, bar: 51, webPage: 44 }],
+  [420, 912, { small: false, full: true, bar: 51, webPage: 44 }, 68],
 ])(
   'detects screen type and status bar height of a %p x %p iPhone',
   (width, height, expected, top = 47) => {
@@ -41,7 +41,7 @@ test.each<[width: number, height: number, expected: object, inset?: number]>([
       small: ScreenUtils.isSmallScreen(),
       full: ScreenUtils.isFullScreenIPhone(),
       bar: ScreenUtils.getStatusBarHeight(),
-      page: ScreenUtils.STATUS_BAR_HEIGHT(),
+      webPage: ScreenUtils.STATUS_BAR_HEIGHT(),
     }).toEqual(expected);
   },
 );

@@ -12,8 +12,8 @@ export const HEIGHT = () => Dimensions.get('window').height;
 export const PX2DP_W = (size: number) => (size * WIDTH()) / DESIGN_WIDTH;
 
 /**
- * Like `PX2DP_W`, but for heights: also scales with the window width, but never shrinks, and stops growing on
- * tablets.
+ * For heights. Also scales with the window width, but doesn't shrink anything on narrow phones, and stops
+ * growing on tablets.
  */
 export const PX2DP_H = (size: number) =>
   (size * Math.min(Math.max(WIDTH(), DESIGN_WIDTH), MAX_SCALED_WIDTH)) / DESIGN_WIDTH;

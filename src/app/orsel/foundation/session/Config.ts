@@ -205,7 +205,7 @@ export class Config {
     return this.isTestAccount;
   }
 
-  /** The cloud's code for the platform. */
+  /** The cloud's code for the phone's operating system. */
   getPlatform(): 0 | 1 {
     return isiOS() ? 1 : 0;
   }

@@ -1,4 +1,7 @@
-/** The signed-in user, as returned at sign-in. Later changes by the user are included. */
+/**
+ * The signed-in user. The cloud returns this at sign-in, and the app updates it when the user changes
+ * something.
+ */
 export interface UserInfo {
   userId: number;
   /** The phone number. */

@@ -60,7 +60,7 @@ export async function removeDataWithKeys(keys: readonly string[]): Promise<void>
 /** A parser error's message may quote secrets from the text, so only its name is logged. */
 const errorName = (error: unknown) => (error instanceof Error ? error.name : '');
 
-/** `PWD_FREE_ENABLE` is newer than the encrypted keys, so it needs no migration. */
+/** `PWD_FREE_ENABLE` needs no migration: the versions with phone numbers in the keys didn't have it. */
 const { PWD_FREE_ENABLE, ...oldSettings } = userSettings;
 
 /**
@@ -72,7 +72,7 @@ export async function migrationUserData(): Promise<boolean> {
   try {
     let isComplete = true;
     for (const key of await storage.allKeys()) {
-      const newKey = encryptedKey(key);
+      const newKey = toMigratedKey(key);
       isComplete = (newKey === null || (await moveValue(key, newKey))) && isComplete;
     }
     return isComplete;
@@ -82,15 +82,15 @@ export async function migrationUserData(): Promise<boolean> {
   }
 }
 
-/** Null if the key needs no migration. */
-function encryptedKey(key: string): string | null {
+/** Returns the storage key with the encrypted account. Null if the key needs no migration. */
+function toMigratedKey(key: string): string | null {
   const setting = Object.values(oldSettings).find((each) => key.includes(each.key));
   if (!setting) {
     return null;
   }
   const end = key.indexOf(setting.key);
   const account = key.slice(0, end);
-  // Migrated keys without an account begin with "null".
+  // Without an account, `encryptAccount` returns null, so migrated keys begin with "null".
   const isMoved = account === 'null' || isEncryptedAccount(account);
   return isMoved ? null : `${CommonUtils.encryptAccount(account)}${key.slice(end)}`;
 }

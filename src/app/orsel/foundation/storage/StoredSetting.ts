@@ -1,7 +1,7 @@
 /** Describes a stored value. Don't change existing keys, or users lose their values. */
 export interface StoredSetting<T> {
   readonly key: string;
-  /** Returned if nothing is stored. */
+  /** Returned if nothing is stored. An empty string also counts as nothing, except in the format `text`. */
   readonly defaultValue: T;
   /** Stored values of another type are ignored. Null allows any type. */
   readonly typeExample: unknown;

@@ -4,7 +4,7 @@ import { CommonUtils } from '../utils/CommonUtils';
 import { SettingStorage } from './SettingStorage';
 import { getAllKeys, removeDataWithKeys } from './StorageUtils';
 import type { StoredSetting } from './StoredSetting';
-import { userSettings as table } from './userSettings';
+import { userSettings } from './userSettings';
 
 /** Identifies a service reminder. Each period of an order has its own reminder. */
 export interface ServiceReminderKey {
@@ -15,8 +15,8 @@ export interface ServiceReminderKey {
 const reminderKey = ({ orderId, begin }: ServiceReminderKey) => `${orderId}${begin}`;
 
 /**
- * Settings of one account. Takes the plain phone number and encrypts it for the keys. Without an account, the
- * keys begin with "null".
+ * Settings of one account. Takes the plain phone number and encrypts it for the keys. Without an account,
+ * `encryptAccount` returns null, so the keys begin with "null".
  */
 export class UserSettingDao extends SettingStorage {
   constructor(account: string | null) {
@@ -29,71 +29,76 @@ export class UserSettingDao extends SettingStorage {
     await removeDataWithKeys(keys.filter((key) => key.includes(this.prefix)));
   }
 
-  getUser = () => this.read(table.USER_JSON);
-  setUser = (user: UserInfo | null) => this.write(table.USER_JSON, user);
+  getUser = () => this.read(userSettings.USER_JSON);
+  setUser = (user: UserInfo | null) => this.write(userSettings.USER_JSON, user);
 
-  getFirstCards = () => this.read(table.FIRST_CARDS);
-  setFirstCards = (cards: readonly StoredCard[]) => this.write(table.FIRST_CARDS, cards);
+  getFirstCards = () => this.read(userSettings.FIRST_CARDS);
+  setFirstCards = (cards: readonly StoredCard[]) => this.write(userSettings.FIRST_CARDS, cards);
 
-  getCurrentLockSn = () => this.read(table.USER_CURRENT_LOCK_SN);
-  setCurrentLockSn = (lockSn: string) => this.write(table.USER_CURRENT_LOCK_SN, lockSn);
+  getCurrentLockSn = () => this.read(userSettings.USER_CURRENT_LOCK_SN);
+  setCurrentLockSn = (lockSn: string) => this.write(userSettings.USER_CURRENT_LOCK_SN, lockSn);
 
-  getIsUpgradeTempPwd = () => this.read(table.USER_IS_UPGRADE_TEMP_PWD);
-  setUpgradeTempPwd = () => this.write(table.USER_IS_UPGRADE_TEMP_PWD, true);
+  getIsUpgradeTempPwd = () => this.read(userSettings.USER_IS_UPGRADE_TEMP_PWD);
+  setUpgradeTempPwd = () => this.write(userSettings.USER_IS_UPGRADE_TEMP_PWD, true);
 
-  getDeleteLockSn = () => this.read(table.USER_LOCAL_DELETE_LOCK_SN);
+  getDeleteLockSn = () => this.read(userSettings.USER_LOCAL_DELETE_LOCK_SN);
   setDeleteLockSn = (lockSns: readonly string[]) =>
-    this.write(table.USER_LOCAL_DELETE_LOCK_SN, lockSns);
+    this.write(userSettings.USER_LOCAL_DELETE_LOCK_SN, lockSns);
 
-  getLockPubkey = (lockSn: string) => this.read(table.USER_LOCK_PUBKEY, lockSn);
-  setLockPubkey = (lockSn: string, key: string) => this.write(table.USER_LOCK_PUBKEY, key, lockSn);
+  getLockPubkey = (lockSn: string) => this.read(userSettings.USER_LOCK_PUBKEY, lockSn);
+  setLockPubkey = (lockSn: string, key: string) =>
+    this.write(userSettings.USER_LOCK_PUBKEY, key, lockSn);
 
-  getLockTimeZone = (lockSn: string) => this.read(table.LOCK_TIME_ZONE, lockSn.toUpperCase());
+  getLockTimeZone = (lockSn: string) =>
+    this.read(userSettings.LOCK_TIME_ZONE, lockSn.toUpperCase());
   setLockTimeZone = (lockSn: string, timeAndZone: readonly number[]) =>
-    this.write(table.LOCK_TIME_ZONE, timeAndZone, lockSn.toUpperCase());
+    this.write(userSettings.LOCK_TIME_ZONE, timeAndZone, lockSn.toUpperCase());
 
   /** `device` is the serial number of a lock, or the ID of another device. */
-  getD1LockWarnMsgTime = (device: string) => this.read(table.D1_LOCK_WARN_MSG_READ_TIME, device);
+  getD1LockWarnMsgTime = (device: string) =>
+    this.read(userSettings.D1_LOCK_WARN_MSG_READ_TIME, device);
   setD1LockWarnMsgTime = (device: string, time: number) =>
-    this.write(table.D1_LOCK_WARN_MSG_READ_TIME, time, device);
+    this.write(userSettings.D1_LOCK_WARN_MSG_READ_TIME, time, device);
 
   getCollectKeyUseInfoReportLastTime = () =>
-    this.read(table.USER_COLLECT_KEY_USE_INFO_REPORT_LAST_TIME);
+    this.read(userSettings.USER_COLLECT_KEY_USE_INFO_REPORT_LAST_TIME);
   setCollectKeyUseInfoReportLastTime = (time: number) =>
-    this.write(table.USER_COLLECT_KEY_USE_INFO_REPORT_LAST_TIME, time);
+    this.write(userSettings.USER_COLLECT_KEY_USE_INFO_REPORT_LAST_TIME, time);
 
   /** False once the user has closed the reminder. */
   getShowServiceReminders = async (reminder: ServiceReminderKey) =>
-    (await this.read(table.USER_CLOSE_SERVICE_REMINDER, reminderKey(reminder))) === null;
+    (await this.read(userSettings.USER_CLOSE_SERVICE_REMINDER, reminderKey(reminder))) === null;
+  /** Despite its name, stores that the user has closed the reminder. */
   setShowServiceReminders = (reminder: ServiceReminderKey) =>
-    this.write(table.USER_CLOSE_SERVICE_REMINDER, reminder, reminderKey(reminder));
+    this.write(userSettings.USER_CLOSE_SERVICE_REMINDER, reminder, reminderKey(reminder));
 
-  getUserCertInfo = () => this.read(table.USER_CERT_INFO);
-  setUserCertInfo = (info: unknown) => this.write(table.USER_CERT_INFO, info);
+  getUserCertInfo = () => this.read(userSettings.USER_CERT_INFO);
+  setUserCertInfo = (info: unknown) => this.write(userSettings.USER_CERT_INFO, info);
 
   /** Devices for which the user turned off the prompt to set a password. */
-  getNoShowUserNeedSetPwdPopDeviceList = () => this.read(table.SHOW_USER_NEED_SET_PWD_DEVICE_LIST);
+  getNoShowUserNeedSetPwdPopDeviceList = () =>
+    this.read(userSettings.SHOW_USER_NEED_SET_PWD_DEVICE_LIST);
   setNoShowUserNeedSetPwdPopDeviceList = (deviceIds: readonly string[]) =>
-    this.write(table.SHOW_USER_NEED_SET_PWD_DEVICE_LIST, deviceIds);
+    this.write(userSettings.SHOW_USER_NEED_SET_PWD_DEVICE_LIST, deviceIds);
   setNoShowUserNeedSetPwdPopDevice = (deviceId: string) =>
-    this.addDevice(table.SHOW_USER_NEED_SET_PWD_DEVICE_LIST, deviceId);
+    this.addDevice(userSettings.SHOW_USER_NEED_SET_PWD_DEVICE_LIST, deviceId);
 
   /** Devices for which the user turned off the power-saving prompt. */
-  getNoShowPowerSavePopDeviceList = () => this.read(table.SHOW_POWER_SAVE_DEVICE_LIST);
+  getNoShowPowerSavePopDeviceList = () => this.read(userSettings.SHOW_POWER_SAVE_DEVICE_LIST);
   setNoShowPowerSavePopDeviceList = (deviceIds: readonly string[]) =>
-    this.write(table.SHOW_POWER_SAVE_DEVICE_LIST, deviceIds);
+    this.write(userSettings.SHOW_POWER_SAVE_DEVICE_LIST, deviceIds);
   setNoShowPowerSavePopDevice = (deviceId: string) =>
-    this.addDevice(table.SHOW_POWER_SAVE_DEVICE_LIST, deviceId);
+    this.addDevice(userSettings.SHOW_POWER_SAVE_DEVICE_LIST, deviceId);
 
   /** The session ends after this idle time, in milliseconds. */
-  getSessionPeriod = () => this.read(table.SESSION_PERIOD);
-  setSessionPeriod = (period: number) => this.write(table.SESSION_PERIOD, period);
+  getSessionPeriod = () => this.read(userSettings.SESSION_PERIOD);
+  setSessionPeriod = (period: number) => this.write(userSettings.SESSION_PERIOD, period);
 
-  getLookOutsideTaskId = () => this.read(table.LOOK_OUTSIDE_TASK_ID);
-  setLookOutsideTaskId = (tid: string) => this.write(table.LOOK_OUTSIDE_TASK_ID, tid);
+  getLookOutsideTaskId = () => this.read(userSettings.LOOK_OUTSIDE_TASK_ID);
+  setLookOutsideTaskId = (tid: string) => this.write(userSettings.LOOK_OUTSIDE_TASK_ID, tid);
 
-  getPwdFreeEnable = () => this.read(table.PWD_FREE_ENABLE);
-  setPwdFreeEnable = (value: unknown) => this.write(table.PWD_FREE_ENABLE, value);
+  getPwdFreeEnable = () => this.read(userSettings.PWD_FREE_ENABLE);
+  setPwdFreeEnable = (value: unknown) => this.write(userSettings.PWD_FREE_ENABLE, value);
 
   private async addDevice(list: StoredSetting<readonly string[]>, deviceId: string): Promise<void> {
     this.write(list, [...new Set([...(await this.read(list)), deviceId])]);

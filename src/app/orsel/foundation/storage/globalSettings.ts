@@ -1,36 +1,39 @@
 import { settings } from '../settings';
 import { integerSetting, jsonSetting } from './StoredSetting';
 
-/** How many times in a row a prompt was suppressed, and for which version of the app. */
+/** How many checks in a row have skipped a prompt, and for which version of the app. */
 export interface PromptThrottle {
   readonly count: number;
   readonly innerVersion: number | string;
 }
 
-const neverPrompted: PromptThrottle = { count: 0, innerVersion: 0 };
+const initialThrottle: PromptThrottle = { count: 0, innerVersion: 0 };
 const { appId } = settings;
 
 /** Settings of the installation. */
 export const globalSettings = {
   LAST_ACCOUNT: jsonSetting<string | null>('last_account', null, ''),
   LAST_COUNTRY_CODE: jsonSetting('last_country_code', ''),
-  UPDATE_APP_NEED_DIALOG: jsonSetting('update_app_need_dialog', neverPrompted),
+  UPDATE_APP_NEED_DIALOG: jsonSetting('update_app_need_dialog', initialThrottle),
   /** True once the user has signed in with version 7.6.22 or newer. */
   LOGIN_AGAIN_70622_VERSION_APP: jsonSetting('login_again_70622_version_app', false),
   APP_NOTIFICATION_NOT_OPEN_NEED_DIALOG: jsonSetting(
     'app_notification_not_open_need_dialog',
-    neverPrompted,
+    initialThrottle,
   ),
   USER_PRIVACY_POLICY: jsonSetting('user_privacy_policy_1', false),
+  /** Not used at present. */
   FIRST_UPGRADE_NOTIFICATION_DIALOG: jsonSetting('first_upgrade_notification_dialog', false),
   APP_LOCAL_LANGUAGE: jsonSetting('app_local_language', ''),
   CONNECT_AP_TIP_DIALOG_STATUS: jsonSetting('connect_ap_tip_dialog_status', false),
-  /** Time of the last touch. It ends the session of an idle user. */
+  /** Time of the last touch. Used to sign out idle users. */
   LAST_PRESS_TIME: jsonSetting<number | null>('last_press_time', null, 0),
   QEV_LOGIN_FAIL_COUNT: jsonSetting('qev_login_fail_count', 0),
   LAST_QEV_LOGIN_FAIL_TIME: jsonSetting('qev_login_fail_time', 0),
   LAST_QEV_LOGIN_LOCKED_TIME: jsonSetting('last_qev_login_locked_time', 0),
+  /** Time of the last deletion of downloaded pictures, which happens once a month. */
   PICTURES_REMOVED_TIME: jsonSetting('pictures_removed_time', 0),
+  /** True once `migrationUserData` has succeeded. */
   USER_STORAGE_DATA_MOVED: jsonSetting('user_storage_data_removed', false),
 
   DEVICES_PROFILE: jsonSetting<unknown>(`${appId}devices_profile`, null),
@@ -47,7 +50,10 @@ export const globalSettings = {
   /** Configuration that a General lock has reported. */
   DEVICE_CONFIG_INFO: jsonSetting<unknown>('device_config_info', null),
   FIRST_OPEN_SPECIFIED_VERSION_APP: jsonSetting('first_open_specified_version_app_', false),
+
   // For these two, the caller passes the whole key.
+
+  /** Day on which the sanitizer's run record was last uploaded. */
   DEVICE_UPLOAD_RECORD_TIME: jsonSetting('', ''),
   ANNOUNCEMENT_HAS_SHOWN: jsonSetting('', false),
 };

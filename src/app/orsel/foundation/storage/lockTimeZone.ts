@@ -38,11 +38,13 @@ export function saveLockTimeZone(lockSn: string): void {
  */
 export function saveLockClock(lockSn: string, time: number): void {
   saveLockTimeZone(lockSn);
-  const aheadOfPhoneMs = time - serverTime();
+  // `serverTime` is right even if the phone's clock is wrong.
+  const aheadOfLocalTimeMs = time - serverTime();
   // A larger difference means that the lock's clock was never set.
-  if (Math.abs(aheadOfPhoneMs) < DAY) {
+  if (Math.abs(aheadOfLocalTimeMs) < DAY) {
+    // UTC offsets are multiples of 15 minutes.
     const utcOffset =
-      Math.round(aheadOfPhoneMs / (15 * MINUTE)) * 15 - new Date().getTimezoneOffset();
+      Math.round(aheadOfLocalTimeMs / (15 * MINUTE)) * 15 - new Date().getTimezoneOffset();
     currentUserSettings().setLockTimeZone(CLOCK_KEY_PREFIX + lockSn, [Date.now(), utcOffset]);
   }
 }

@@ -10,6 +10,7 @@ export const userSettings = {
   USER_JSON: jsonSetting<UserInfo | null>('_user_json', null, {}),
   /** Serial number of the lock that the older home screen shows. */
   USER_CURRENT_LOCK_SN: textSetting('user_current_lock_sn'),
+  /** Not used at present. */
   USER_IS_UPGRADE_TEMP_PWD: jsonSetting('user_is_upgrade_temp_pwd', false),
   /** Serial numbers, in upper case, of the locks that are hidden on this phone. */
   USER_LOCAL_DELETE_LOCK_SN: jsonSetting<readonly string[] | null>(
@@ -20,7 +21,7 @@ export const userSettings = {
   USER_COLLECT_KEY_USE_INFO_REPORT_LAST_TIME: integerSetting(
     'user_collect_key_use_info_report_last_time',
   ),
-  /** Only stored by older versions. */
+  /** Only stored by older versions. Listed so that the migration removes the phone number from its key. */
   USER_MQTT_LOGIN_INFO: jsonSetting<unknown>('user_mqtt_login_info', null),
   SHOW_USER_NEED_SET_PWD_DEVICE_LIST: jsonSetting<readonly string[]>(
     'SHOW_USER_NEED_SET_PWD_DEVICE_LIST',
@@ -46,7 +47,8 @@ export const userSettings = {
   USER_LOCK_PUBKEY: jsonSetting<string | null>('user_lock_pubkey', null, ''),
   D1_LOCK_WARN_MSG_READ_TIME: integerSetting('d1_lock_warn_msg_read_time'),
   /**
-   * Time when the phone was last near the lock, followed by its UTC offsets there: minutes, one per month.
+   * First the time when the phone was last near the lock. Then the UTC offset there for each month, in
+   * minutes.
    */
   LOCK_TIME_ZONE: jsonSetting<readonly number[]>('time_beside_lock', [], [0]),
   USER_CLOSE_SERVICE_REMINDER: jsonSetting<unknown>('user_close_service_reminder', null),

@@ -26,6 +26,7 @@ test.each([
 });
 
 test('returns a meaningless result for a wrong key or invalid data, without throwing', () => {
+  // The last byte is the length of the padding.
   const endingIn = (last: number) =>
     encrypt(Buffer.from(key, 'hex'), Buffer.from([...Array(15).fill(7), last]), false);
   expect(aes.decryptWithPkcs7(key, endingIn(17))).toBe('');

@@ -21,8 +21,8 @@ export const isAppNewEnough = (minimum?: string): boolean =>
   !minimum || profileVersionUtils.compareVersion(minimum, device.appVersion);
 
 /**
- * Prompts the user to upgrade because a device requires a newer app. Shows on any screen, because the device
- * may be a lock with a visitor waiting.
+ * Prompts the user to upgrade because a device requires a newer app. The prompt shows on whichever screen is
+ * open, because a visitor may be waiting at the door.
  */
 export function promptToUpgradeApp(store: BasePageStore, texts?: LowVersionTexts): void {
   store.pageView.showPopupOnAnyScreen({

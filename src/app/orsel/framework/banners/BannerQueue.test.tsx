@@ -76,7 +76,7 @@ test('shows banners above dialogs', () => {
   act(unmount);
 });
 
-test('drops queued banners when another user signs in', () => {
+test('drops the current and the queued banners on sign-out', () => {
   const { screen: page, unmount } = openStore(new NewsPageStore());
   render(<OverlayLayer />);
   const show = (...messages: string[]) =>

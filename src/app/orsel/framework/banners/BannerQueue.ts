@@ -6,22 +6,24 @@ import { type Overlay, overlayStack } from '../overlay/overlayStack';
  * Shows banners one at a time. They stay when the screen that queued them closes, but are dropped on
  * sign-out.
  */
-export class BannerQueue<Notice> {
-  private readonly queue: Notice[] = [];
+export class BannerQueue<Content> {
+  private readonly queue: Content[] = [];
   private overlay: Overlay | undefined;
 
-  constructor(private readonly render: (notice: Notice, onHidden: () => void) => ReactNode) {}
+  constructor(private readonly render: (content: Content, onHidden: () => void) => ReactNode) {}
 
-  showMessage(notice: Notice): void {
+  /** Queues a banner, which is a message or a notice. */
+  showMessage(content: Content): void {
+    // Repeated for each banner, because callbacks run only at the next sign-out.
     onSignOut(this.clear);
-    this.queue.push(notice);
+    this.queue.push(content);
     if (this.queue.length === 1) {
-      this.showFirst(notice);
+      this.showFirst(content);
     }
   }
 
-  private showFirst(notice: Notice) {
-    const overlay = overlayStack.open(this.render(notice, () => this.showNext(overlay)));
+  private showFirst(content: Content) {
+    const overlay = overlayStack.open(this.render(content, () => this.showNext(overlay)));
     this.overlay = overlay;
   }
 

@@ -25,9 +25,9 @@ class DoorPageStore extends BasePageStore {
 }
 
 const simulated = simulatedWorld();
-const phone = PeripheralBleService.getInstance();
+const bleService = PeripheralBleService.getInstance();
 
-beforeAll(() => phone.init(handleLockMessage));
+beforeAll(() => bleService.init(handleLockMessage));
 // Fakes timers only, so that the app and the simulated phone can still exchange messages.
 beforeEach(freezeTime);
 afterEach(() => jest.useRealTimers());
@@ -51,49 +51,49 @@ function startUnlock(lock?: LockOptions) {
     unlock,
     start: () => unlock.start(1),
     waitForStatus: (status: BleUnlockStatus) => when(() => unlock.status === status),
-    dialogIsOpen: () =>
+    isDialogOpen: () =>
       overlayStack.overlays.some(
         ({ content }) => isValidElement(content) && content.type === BleUnlockDialog,
       ),
-    doorOpened: () => world.events.all('world').some(({ title }) => title.includes('opens to')),
+    hasDoorOpened: () => world.events.all('world').some(({ title }) => title.includes('opens to')),
   };
 }
 
-/** Gives the lock enough time to find the phone. */
-const touchLock = () => jest.advanceTimersByTime(1500);
+/** In the simulation, a lock finds an advertising phone after this time. */
+const letLockFindPhone = () => jest.advanceTimersByTime(1500);
 
 test('opens the door, and keeps the dialog open while the handle can be pressed', async () => {
-  const { unlock, waitForStatus, dialogIsOpen, unmount } = startUnlock({ knowsPhone: true });
+  const { unlock, waitForStatus, isDialogOpen, unmount } = startUnlock({ knowsPhone: true });
   const coveredStore = new DoorPageStore();
   const coveredScreen = openStore(coveredStore);
   await waitForStatus(UNLOCKING);
-  touchLock();
+  letLockFindPhone();
   await waitForStatus(UNLOCKED);
   // The result of the lock only concerns the store that has started the unlock.
   expect(coveredStore.bleUnlock.status).toBe(NONE);
 
   const seconds = [unlock.secondsLeft];
-  while (dialogIsOpen()) {
+  while (isDialogOpen()) {
     jest.advanceTimersByTime(1000);
     seconds.push(unlock.secondsLeft);
   }
   expect(seconds).toEqual([5, 4, 3, 2, 1, 0]);
-  expect(await phone.checkLockConnected()).toBe(false);
+  expect(await bleService.checkLockConnected()).toBe(false);
   coveredScreen.unmount();
   unmount();
 });
 
 test("offers a retry when the lock refuses and when it isn't touched in time", async () => {
-  const { unlock, start, waitForStatus, dialogIsOpen, popup, pressPopupButton, world, unmount } =
+  const { unlock, start, waitForStatus, isDialogOpen, popup, pressPopupButton, world, unmount } =
     startUnlock({});
   await waitForStatus(UNLOCKING);
-  touchLock();
+  letLockFindPhone();
   await waitForStatus(FAILED);
   expect(unlockRefusalReason(unlock.refusalCode)).toBe(strings('common.bleUnlockNoKeyTip'));
 
   bluetooth(world).on = false;
   await start();
-  expect([popup()?.content, dialogIsOpen()]).toEqual([
+  expect([popup()?.content, isDialogOpen()]).toEqual([
     strings('common.bleNotOpenPopContent'),
     true,
   ]);
@@ -106,7 +106,7 @@ test("offers a retry when the lock refuses and when it isn't touched in time", a
   jest.advanceTimersByTime(12_000);
   await waitForStatus(TIMED_OUT);
   overlayStack.handleBackKey();
-  expect(dialogIsOpen()).toBe(false);
+  expect(isDialogOpen()).toBe(false);
   unmount();
 });
 
@@ -121,7 +121,7 @@ test.each([
   for (const one of lock?.[suspended] ?? []) {
     one.flags |= flags.forbidden;
   }
-  touchLock();
+  letLockFindPhone();
   await waitForStatus(FAILED);
   expect(unlockRefusalReason(unlock.refusalCode)).toBe(strings(reason));
   unmount();
@@ -131,25 +131,28 @@ test.each([
   ['the user presses the back key', () => overlayStack.handleBackKey()],
   ['the screen closes', undefined],
 ])('stops advertising when %s', async (_, stop) => {
-  const { waitForStatus, dialogIsOpen, doorOpened, unmount } = startUnlock({ knowsPhone: true });
+  const { waitForStatus, isDialogOpen, hasDoorOpened, unmount } = startUnlock({ knowsPhone: true });
   await waitForStatus(UNLOCKING);
   (stop ?? unmount)();
-  await phone.checkLockConnected();
-  touchLock();
-  expect([dialogIsOpen(), doorOpened()]).toEqual([false, false]);
+  // Returns after the phone has processed the earlier call, which stops the advertising.
+  await bleService.checkLockConnected();
+  letLockFindPhone();
+  expect([isDialogOpen(), hasDoorOpened()]).toEqual([false, false]);
   unmount();
 });
 
 test('stops advertising in the background, and offers a retry when the user returns', async () => {
-  const { waitForStatus, unlock, doorOpened, world, unmount } = startUnlock({ knowsPhone: true });
+  const { waitForStatus, unlock, hasDoorOpened, world, unmount } = startUnlock({
+    knowsPhone: true,
+  });
   await waitForStatus(UNLOCKING);
   world.phone.appState = 'inactive';
   expect(unlock.status).toBe(UNLOCKING);
   world.phone.appState = 'background';
   await waitForStatus(TIMED_OUT);
-  await phone.checkLockConnected();
-  touchLock();
-  expect([bluetooth(world).isAdvertising, doorOpened()]).toEqual([false, false]);
+  await bleService.checkLockConnected();
+  letLockFindPhone();
+  expect([bluetooth(world).isAdvertising, hasDoorOpened()]).toEqual([false, false]);
   unmount();
 });
 
@@ -165,28 +168,28 @@ test.each([
       world.phone.appState = 'background';
     },
   ],
-])('stops advertising when %s before it has started', async (_, leave) => {
-  const visit = startUnlock({ knowsPhone: true });
-  const { start, doorOpened, world } = visit;
+])('stops advertising if %s just before the phone starts to advertise', async (_, leave) => {
+  const opened = startUnlock({ knowsPhone: true });
+  const { start, hasDoorOpened, world } = opened;
   const radio = bluetooth(world);
   const advertise = radio.advertise.bind(radio);
   jest.spyOn(radio, 'advertise').mockImplementation((...args) => {
-    leave(visit);
+    leave(opened);
     return advertise(...args);
   });
   await start();
-  await phone.checkLockConnected();
-  touchLock();
-  expect(doorOpened()).toBe(false);
+  await bleService.checkLockConnected();
+  letLockFindPhone();
+  expect(hasDoorOpened()).toBe(false);
 });
 
 test('opens the settings if the Bluetooth permission is missing', async () => {
   simulated.world.phone.refusedPermissions.add('android.permission.BLUETOOTH_SCAN');
-  const { start, pressPopupButton, navigationCalls, world, dialogIsOpen, unmount } = startUnlock({
+  const { start, pressPopupButton, navigationCalls, world, isDialogOpen, unmount } = startUnlock({
     knowsPhone: true,
   });
   await start();
-  expect(dialogIsOpen()).toBe(false);
+  expect(isDialogOpen()).toBe(false);
   pressPopupButton(strings('common.confirmTxt'));
   expect(navigationCalls).toEqual([['goBack']]);
   await world.events.next('link', ({ title }) => title.includes('settings'));
@@ -194,8 +197,8 @@ test('opens the settings if the Bluetooth permission is missing', async () => {
 });
 
 test("opens the Bluetooth settings on iOS, where apps can't enable Bluetooth", async () => {
-  const { phone: device, events } = simulated.world;
-  device.facts = { ...device.facts, os: 'ios' };
+  const { phone, events } = simulated.world;
+  phone.facts = { ...phone.facts, os: 'ios' };
   await simulated.restartApp();
   bluetooth(simulated.world).on = false;
   const { popup, pressPopupButton, unmount } = startUnlock({ knowsPhone: true });
@@ -212,7 +215,7 @@ test('asks for consent if the phone has no secure key storage', async () => {
   expect(popup()?.content).toBe(strings('common.notSupportSafeZonePopContent'));
   pressPopupButton(strings('common.confirmTxt'));
   await waitForStatus(UNLOCKING);
-  touchLock();
+  letLockFindPhone();
   await waitForStatus(UNLOCKED);
   unmount();
 });

@@ -80,7 +80,7 @@ export class BleUnlock {
       },
     });
     if (this.status !== BleUnlockStatus.UNLOCKING) {
-      // The user has left or cancelled in the meantime, so no timeout would stop the advertising.
+      // If the user has left or cancelled in the meantime, the phone advertises without a timeout.
       appWide().stopAdvertising();
     }
   }
@@ -133,6 +133,7 @@ export class BleUnlock {
       return;
     }
     if (this.lockSn) {
+      // The phone is near the lock now, so both are in the same time zone.
       saveLockTimeZone(this.lockSn);
     }
     if (code !== 0) {

@@ -3,7 +3,7 @@ import { useEffect, useState } from 'react';
 import { Animated, Easing, StyleSheet } from 'react-native';
 
 interface CountdownBarProps {
-  /** Starts when the component mounts. */
+  /** Duration of the animation. Later changes are ignored, because it is already running. */
   seconds: number;
   color: string;
 }

@@ -17,7 +17,7 @@ export function useTileWidth(size: ContainerSize): number {
   return size === SMALL ? (fullWidth - GAP) / 2 : fullWidth;
 }
 
-/** Maximum width of tiles with reduced padding, which occur on small phones. */
+/** Tiles below this width get less padding. Small tiles are that narrow on small phones. */
 const NARROW = 150;
 
 interface TileProps {

@@ -8,7 +8,7 @@ interface UserCountProps {
   store: { readonly userListArray: readonly unknown[] | undefined };
   /** Shown after the number. */
   unit: string;
-  /** Shown before the number. */
+  /** Separates the number from the title, e.g. a colon. */
   mark?: string;
 }
 

@@ -7,7 +7,7 @@ import { isAppNewEnough, promptToUpgradeApp } from '../appversion/appUpgradeChec
 import type { BasePageStore } from '../BasePageStore';
 
 const { Tolvin_B3, Tolvin_D9 } = CONSTANT.DEVICE_PROFILE.DeviceModel;
-/** `getKeyCount` returns 1 if the phone's own key store has no key. */
+/** `getKeyCount` also counts the user's QEV key, so 1 means that the phone's own key store is empty. */
 const NO_KEY_IN_KEY_STORE = 1;
 
 /**
@@ -92,8 +92,8 @@ export async function openRebindingFlow(
 }
 
 /**
- * Some locks require a key in the phone's own key store. If the phone doesn't support that, a web page
- * explains the alternatives.
+ * On Android, B3 locks need a key in the phone's own key store. If there is none, a web page explains the
+ * alternatives.
  */
 function openBindingFlowByKeyStore(store: BasePageStore, deviceProfile: DeviceProfile) {
   const controller = cards();

@@ -56,8 +56,11 @@ test.each([
     stop();
     unmount();
 
-    const kept = [await unwrap(cards().getCachedDeviceList()), await loadFirstCachedDevices()];
-    expect(kept.map(({ devices }) => devices.some(({ sn }) => sn === card.sn))).toEqual([
+    const cachedLists = [
+      await unwrap(cards().getCachedDeviceList()),
+      await loadFirstCachedDevices(),
+    ];
+    expect(cachedLists.map(({ devices }) => devices.some(({ sn }) => sn === card.sn))).toEqual([
       false,
       false,
     ]);

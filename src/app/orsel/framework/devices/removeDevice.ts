@@ -17,6 +17,7 @@ export async function removeDevice(store: BasePageStore, card: CardDeviceInfoMod
     messageIfUserLeft: strings('done.deleted', { name: card.name }),
     onFailure: ({ code }) => {
       if (Number(code) === errorCodes.ERR_HTTP_SERVER_DATA_EXIST) {
+        // "The lock has pending tasks", despite the name of the text.
         store.pageView.showTip(strings('generalLockAddLockUserPage.userAddingFailedTitle'));
       }
     },

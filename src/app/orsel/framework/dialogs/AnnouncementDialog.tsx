@@ -54,8 +54,8 @@ export function AnnouncementDialog(props: AnnouncementDialogProps) {
 }
 
 /**
- * Adds an invisible image. Web views report the title only after all images have loaded, when the layout is
- * final.
+ * Adds an invisible image if there is none. The web view then reports the title only after the image has
+ * loaded, when the layout is final.
  */
 function withImage(html: string): string {
   if (html.includes('<img')) {

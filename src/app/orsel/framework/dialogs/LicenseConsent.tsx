@@ -32,21 +32,21 @@ export function LicenseConsent({ checked, onChange, sentence }: LicenseConsentPr
       </Touchable>
       <Text style={[textStyles.detail, styles.sentence]} onPress={toggle}>
         {start}
-        <License name={terms} urls={USER_MANUAL} />
+        <DocumentLink name={terms} urls={USER_MANUAL} />
         {and}
-        <License name={policy} urls={USER_PRIVACY} />
+        <DocumentLink name={policy} urls={USER_PRIVACY} />
         {end}
       </Text>
     </View>
   );
 }
 
-interface LicenseProps {
+interface DocumentLinkProps {
   name: string;
   urls: Readonly<Record<ReturnType<typeof getCurrentLocal>, string>>;
 }
 
-function License({ name, urls }: LicenseProps) {
+function DocumentLink({ name, urls }: DocumentLinkProps) {
   return (
     <Text
       role="link"

@@ -25,7 +25,7 @@ test('waits for a visible toast to disappear before showing an alert', async () 
   unmount();
 });
 
-test('shows alerts one at a time, never over a visitor, and drops them on sign-out', async () => {
+test('shows alerts one at a time, never while a visitor is on the screen, and drops them on sign-out', async () => {
   const { screen, popup, pressPopupButton, unmount } = openStore(new AnyPageStore());
   const visibleText = () => (overlayStack.hasVisibleOverlay ? popup()?.content : undefined);
   const showAlerts = (...texts: string[]) => {
@@ -36,11 +36,11 @@ test('shows alerts one at a time, never over a visitor, and drops them on sign-o
   showAlerts('Somebody pries', 'The battery is low');
   expect(visibleText()).toBe('Somebody pries');
 
-  const visitor = openStore(new AnyPageStore());
-  registerDoorScreen(visitor.screen.store, '21');
+  const visitorPage = openStore(new AnyPageStore());
+  registerDoorScreen(visitorPage.screen.store, '21');
   showAlerts('Somebody pries', 'The door is open');
   expect(visibleText()).toBeUndefined();
-  visitor.unmount();
+  visitorPage.unmount();
 
   expect(visibleText()).toBe('Somebody pries');
   pressPopupButton('OK');

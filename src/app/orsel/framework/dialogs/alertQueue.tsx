@@ -46,8 +46,8 @@ export async function queueAlert(alert: AlertOptions): Promise<void> {
     const isStale = duplicate.subTitle !== subTitle;
     duplicate.subTitle = subTitle;
     if (isStale && duplicate === currentQueue[0] && view.isOpen) {
-      // Reopens the alert with the new time: `hide` ends the `await` in the loop below, which then continues
-      // with this entry.
+      // Reopens the alert with the new time. `hide` lets the loop below continue: it removes the first entry
+      // and shows the second one, which is the same alert.
       currentQueue.unshift(duplicate);
       view.hide();
     }

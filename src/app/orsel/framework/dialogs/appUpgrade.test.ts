@@ -39,15 +39,15 @@ describe('on a phone', () => {
   test('retries a failed download once, for the latest upgrade only', async () => {
     const { events, phone } = simulated.world;
     const download = (name: string) => startUpgrade({ ...upgrade, url: `https://a.test/${name}` });
-    const downloadStarted = (name: string) =>
+    const waitForDownload = (name: string) =>
       events.next('link', ({ title }) => title.endsWith(name));
     download('old');
     download('new');
-    await downloadStarted('new');
+    await waitForDownload('new');
     phone.emit('UpgradeModule', 'RE_DOWNLOAD');
-    await downloadStarted('new');
+    await waitForDownload('new');
     download('last');
-    await downloadStarted('last');
+    await waitForDownload('last');
     expect(events.all('link').map(({ title }) => title.split('/').pop())).toEqual([
       'old',
       'new',

@@ -8,7 +8,7 @@ type ConfirmOptions = Omit<
 >;
 
 /**
- * Asks the user to confirm an action. Resolves to true only if the right button was pressed:
+ * Asks the user to confirm an action. Resolves to true only if the confirm button was pressed:
  *
  *     if (await confirm(this.pageView, { content, isDestructive: true })) …
  */
@@ -22,7 +22,7 @@ export async function confirm(
       confirmBtnTxt={strings('common.confirmTxt')}
       {...options}
       confirmBtnOnPress={() => resolve(true)}
-      // Only the right button has a handler. In all other cases, the answer is undefined.
+      // Only the confirm button has a handler. In all other cases, the answer is undefined.
       close={(handler) => (handler ?? resolve)()}
     />
   ));

@@ -1,15 +1,15 @@
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 
 export interface DialogButtonOptions {
-  /** The left button, usually "Cancel". */
+  /** The button on the left, usually "Cancel". */
   canBtnTxt?: string;
   canBtnColor?: string;
   canBtnOnPress?: () => void;
-  /** The right button. */
+  /** The confirm button, on the right. */
   confirmBtnTxt?: string;
   confirmBtnColor?: string;
   confirmBtnOnPress?: () => void;
-  /** Shows the right button in red. */
+  /** Shows the confirm button in red. */
   isDestructive?: boolean;
 }
 

@@ -7,7 +7,7 @@ import { BasePageStore } from '../BasePageStore';
 class DoorPageStore extends BasePageStore {
   readonly name = 'DoorPageStore';
 
-  refuse() {
+  sendWithExpiredSession() {
     const failure = new BaseException(BaseException.ERROR_HTTP_AUTH_EXPIRE);
     return this.request(Promise.resolve({ failure }));
   }
@@ -15,7 +15,7 @@ class DoorPageStore extends BasePageStore {
 
 const simulated = simulatedWorld();
 
-test('opens the login screen only for the first expired request, and passes on the reason', async () => {
+test('opens the login screen only once per session, and passes on the reason', async () => {
   const { world } = simulated;
   const store = new DoorPageStore();
   const { navigationCalls, screen, unmount } = openStore(store);
@@ -24,13 +24,13 @@ test('opens the login screen only for the first expired request, and passes on t
 
   signIn();
   config.setNoticeData({ type: '10', data: '{"phoneModel":"Pear 9"}' });
-  await store.refuse();
-  await store.refuse();
+  await store.sendWithExpiredSession();
+  await store.sendWithExpiredSession();
   screen.sessionExpireToLoginPage();
   expect(navigationCalls).toEqual([['reset', ['login', { resetData: { phoneModel: 'Pear 9' } }]]]);
 
   signIn();
-  await store.refuse();
+  await store.sendWithExpiredSession();
   expect(navigationCalls).toHaveLength(2);
   unmount();
 });

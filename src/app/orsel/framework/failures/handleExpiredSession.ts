@@ -17,6 +17,7 @@ export function handleExpiredSession(pageView: BaseComponent): void {
     return;
   }
   config.clearNoticeData();
+  // For other notifications, null: the login screen then shows no reason.
   pageView.otherLogin(otherSignInFromNotice(notice) ?? null);
 }
 

@@ -13,7 +13,7 @@ type FailureHandler = (page: BaseComponent, failure: BaseException) => void;
 
 /**
  * The default handling of a failure on all screens: usually a toast with its message.
- * `shouldSkipToast`: the screen shows the failure itself, or it belongs to a background request.
+ * `shouldSkipToast`: true for background requests, and if the screen shows the failure itself.
  */
 export function showFailure(
   page: BaseComponent,
@@ -21,14 +21,15 @@ export function showFailure(
   shouldSkipToast = false,
 ): void {
   const { requestType = 0, code } = failure;
-  const handleByCode = failuresByCode[Number(code)];
-  const isShownElsewhere = shouldSkipToast || requestType in failuresByRequest;
+  const handler = handlersByCode[Number(code)];
+  const isShownElsewhere = shouldSkipToast || requestType in handlersByRequest;
   const text = failure.displayMessage || (!isShownElsewhere && strings('errorMessage.optError'));
-  if (handleByCode) {
-    handleByCode(page, failure);
+  if (handler) {
+    handler(page, failure);
   } else if (text && !withoutToast.has(requestType)) {
     if (Config.getInstance().getIsTestAccount()) {
-      // App store reviewers would consider the message a defect, so it is only reported to the developers.
+      // App store reviewers use this account. They would consider the message a defect, so it is only
+      // reported to the developers.
       appWide().testAccountUploadErrorLog();
       return;
     }
@@ -36,7 +37,7 @@ export function showFailure(
       page.showHUDMessage(text);
     }
   }
-  failuresByRequest[requestType]?.(page, failure);
+  handlersByRequest[requestType]?.(page, failure);
 }
 
 /**
@@ -76,7 +77,7 @@ const showWarning = (page: BaseComponent, content?: string) =>
   });
 
 /** These replace the toast. */
-const failuresByCode: Partial<Record<number, FailureHandler>> = {
+const handlersByCode: Partial<Record<number, FailureHandler>> = {
   [BaseException.ERR_UNTREATED_LOCK_NOTI_COUNT]: (page, failure) =>
     showWarning(page, failure.displayMessage),
   [BaseException.INIT_ECC_KEY_PAIR_ERROR]: (page) => page.toLostKeyAlertPage(),
@@ -87,7 +88,7 @@ const failuresByCode: Partial<Record<number, FailureHandler>> = {
 const versionIn = ({ data }: BaseException) => (typeof data === 'number' ? data : undefined);
 
 /** These are shown in addition to the toast. */
-const failuresByRequest: Partial<Record<number, FailureHandler>> = {
+const handlersByRequest: Partial<Record<number, FailureHandler>> = {
   [DomainType.GENERAL_LOCK_LOCAL_USER_PASSWORD_REMOTE_OPERATING]: (page) =>
     showWarning(page, strings('common.remoteManageExistPopContent')),
   [DomainType.LOCAL_MANAGER_GET_GENERAL_AUTH_DETAIL_NOT_SET_USER_PWD]: (page) =>

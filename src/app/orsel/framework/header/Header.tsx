@@ -8,7 +8,7 @@ interface HeaderProps {
   height?: number;
 }
 
-/** A spacer below the status bar, for screens without a navigation header. */
+/** Reserves the space of the status bar, on screens without a navigation header. */
 export function Header({ color = '#fff', height = getStatusBarHeight() }: HeaderProps) {
   return <View style={{ height, backgroundColor: isiOS() ? color : undefined }} />;
 }

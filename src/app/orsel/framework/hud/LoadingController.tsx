@@ -75,12 +75,12 @@ export class LoadingController {
 
   /** Hides the indicator while the work continues. */
   @actionBound dismiss(): void {
-    const works = [...this.pendingWork.values()];
+    const options = [...this.pendingWork.values()];
     this.pendingWork.clear();
     this.hide();
     this.store.pendingTasks.cancelAll();
     releasePendingPresses();
-    for (const { onDismiss } of works) {
+    for (const { onDismiss } of options) {
       onDismiss?.();
     }
   }

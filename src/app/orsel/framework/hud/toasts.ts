@@ -2,7 +2,6 @@ import { addAppStateListener } from '@platform/appState';
 import { announceForAccessibility } from '@platform/screenReader';
 import { observable, observableRef, runInAction, when } from 'mobx';
 
-/** Milliseconds. */
 export const TOAST_DURATION_MS = { SHORT: 2000, LONG: 3500 } as const;
 
 /** The current toast. The app shows one at a time, and a new one replaces it. */
@@ -32,7 +31,7 @@ class Toasts {
     this.setCurrent(undefined);
   }
 
-  /** Pauses toasts while `isPaused` returns true. Call the returned function to remove the condition. */
+  /** Delays new toasts while `isPaused` returns true. Call the returned function to remove the condition. */
   pauseWhile(isPaused: () => boolean): () => void {
     runInAction(() => this.pauseConditions.add(isPaused));
     return () => runInAction(() => void this.pauseConditions.delete(isPaused));
@@ -89,9 +88,9 @@ const isInactive = observable.box(false);
 /** True while the app is in the background or inactive. */
 export const isAppInactive = (): boolean => isInactive.get();
 
-/** Keeps toasts until the app is active again. Returns a function that stops this. */
+/** Delays new toasts until the app is active again. Returns a function that stops this. */
 export function pauseToastsWhileInactive(): () => void {
-  const cleanups = [toasts, lateToasts].map((toastQueue) => toastQueue.pauseWhile(isAppInactive));
+  const cleanups = [toasts, lateToasts].map((one) => one.pauseWhile(isAppInactive));
   cleanups.push(
     addAppStateListener((state) => runInAction(() => isInactive.set(state !== 'active'))),
   );

@@ -37,6 +37,7 @@ export class LiveLockData<Data extends object> extends Loadable<Data> {
       onSuccess: setValue,
       onFailure: setFailure,
       intervalMs: POLL_INTERVAL_MS,
+      // The reaction below restarts the poll while a change is pending.
       shouldStopOnSuccess: true,
     });
     let cancel: () => void = () => undefined;

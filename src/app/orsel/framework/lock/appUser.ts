@@ -26,7 +26,10 @@ export function fetchAppUser(card: CardDeviceInfoModel): Operation<LockUserRow |
   return cachedUser ? Promise.resolve({ data: cachedUser }) : refreshed;
 }
 
-/** Finds the signed-in user in the list and stores them in the card. No other code writes this field. */
+/**
+ * Finds the signed-in user in the list, and stores the user and their role in the card. If the list doesn't
+ * contain the user, the card keeps its previous values.
+ */
 export function saveAppUser(
   card: CardDeviceInfoModel,
   users: readonly (ListedUser | DeviceUser)[],

@@ -30,7 +30,8 @@ export interface RingOptions {
   /** Returns true if the screen may be replaced by the one of another visitor. */
   canBeReplaced: () => boolean;
   /**
-   * Called when a visitor rings at the lock of this screen. By default, the home screen opens the visitor.
+   * Called when a visitor rings at the lock of this screen. If omitted, the home screen shows the visitor,
+   * provided that `canBeReplaced` returns true.
    */
   onOwnDoorRing?: (notice: NoticeData) => void;
   /**
@@ -66,7 +67,7 @@ export function listenForRings(
       onOwnDoorRing(notice);
     } else if (!canBeReplaced()) {
       if (!isOwnDoor) {
-        // The other visitor opens when this screen closes.
+        // The home screen shows the other visitor when this screen closes.
         pendingNotice = notice;
         store.pageView.showHUDMessage(strings('cardHomePage.otherVisitorTip'));
       }

@@ -64,6 +64,7 @@ test('passes only displayable records to the viewers, starting with the pressed 
     ['c', 7000],
   ]);
   expect([images.currentIndex, toImageViewerParams(records, 'b').currentIndex]).toEqual([1, 0]);
+  // The video viewer also shows pictures, including those that failed to load.
   expect([3, 2].map((index) => toVideoViewerParams(records, index).currentIndex)).toEqual([2, 0]);
   expect(toImageViewerParams()).toEqual({ imageDatas: [], currentIndex: 0 });
 });
@@ -83,5 +84,6 @@ test("shows the log of a lock in the lock's time zone, with the names of its use
     { ...log, userId: 1, time: 3_600_000, portrait: 'robin.jpg', currentUser: true },
     { ...log, userId: 2, time: 3_600_000 },
   ]);
+  // Resets `managedLock()`.
   BleMessageController.setInstanceNull();
 });

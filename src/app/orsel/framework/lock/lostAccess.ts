@@ -8,6 +8,7 @@ import type { BasePageStore } from '../BasePageStore';
 export const hasLostAccess = ({ code }: BaseException): boolean =>
   Number(code) === errorCodes.ERROR_HTTP_USER_NOT_AUTH;
 
+/** Shows that the device doesn't exist any more. */
 export const showAccessLost = (page: BaseComponent): void =>
   page.showHUDMessage(strings('customThemeInfoPage.themeDeviceNotExistTitle'));
 

@@ -21,8 +21,8 @@ interface LockPasswordOptions {
 }
 
 /**
- * Prompts for the password that a lock requires for remote operations. Resolves with undefined if the user
- * closes the keypad, has left the screen, or has no password, which is then explained.
+ * Prompts for the password that a lock requires for remote operations. If a General lock has no such
+ * password, explains this instead. Resolves with undefined if no password was entered.
  */
 export async function promptForLockPassword(
   store: BasePageStore,
@@ -30,8 +30,9 @@ export async function promptForLockPassword(
   { title = lockPasswordTitle(card), isStillNeeded = () => true }: LockPasswordOptions = {},
 ): Promise<string | undefined> {
   if (card.architectureType === General) {
-    const state = generalLocks().getPasswordState(card);
-    if (!(await store.showLoadingWhile(store.request(state)))) {
+    // Fails if the user has no password on the lock.
+    const passwordCheck = generalLocks().getPasswordState(card);
+    if (!(await store.showLoadingWhile(store.request(passwordCheck)))) {
       return undefined;
     }
   }

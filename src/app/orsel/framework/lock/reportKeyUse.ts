@@ -5,8 +5,8 @@ import { identity } from '@orsel/foundation/constants/identity';
 const { ACTION_ID } = identity.USER_ACTION;
 
 /**
- * Reports the use of a key to the usage statistics, whether it succeeded or not. `feature` is an
- * `ACTION_KEY_FEATURE_…` of `USER_ACTION`.
+ * Records in the usage statistics that this phone has used its key for a lock, successfully or not.
+ * `feature`: one of the `ACTION_KEY_FEATURE_…` constants in `USER_ACTION`.
  */
 export function reportKeyUse(
   { connectType: keyType, lockSn: sn }: Pick<CardDeviceInfoModel, 'connectType' | 'lockSn'>,

@@ -5,8 +5,8 @@ import { strings } from '@orsel/i18n/strings';
 import type { BaseComponent } from '../BaseComponent';
 
 /**
- * Shows whether a lock has added a phone number or rejected it because of a wrong password. `signName`: the
- * signature of the invitation text message, if one can be sent.
+ * Shows whether a lock has added a phone number or rejected it because of a wrong password. After a success,
+ * the user can send an invitation. `signName`: the brand name that signs it.
  */
 export function showPhoneAdded(
   page: BaseComponent,
@@ -32,10 +32,10 @@ export function showPhoneAdded(
     return;
   }
   const names = { phoneNumber, lockName: card.name };
-  const about = { ...names, appName: strings('common.appName') };
+  const messageParams = { ...names, appName: strings('common.appName') };
   const message = signName
-    ? strings('lockUserListPage.shareContentText', { ...about, signName })
-    : strings('lockUserListPage.shareContentTextNoSign', about);
+    ? strings('lockUserListPage.shareContentText', { ...messageParams, signName })
+    : strings('lockUserListPage.shareContentTextNoSign', messageParams);
   page.showAlert({
     headerTitle: strings('lockUserListPage.shareSuccessTitle'),
     content: strings('lockUserListPage.shareSuccessContent', names),

@@ -26,18 +26,20 @@ function isValidAt(now: Date, { effectiveTime, expireTime }: UserUnlockPeriod): 
   return effectiveTime <= seconds && (expireTime === 0 || seconds < expireTime);
 }
 
-function isAllowedDay(now: Date, { repeatType, repeatDays }: UserUnlockPeriod): boolean {
-  const daysSinceMonday = (now.getDay() + 6) % 7;
+/** `repeatType` 1 limits access to the days in `repeatDays`. */
+function isAllowedDay(lockTime: Date, { repeatType, repeatDays }: UserUnlockPeriod): boolean {
+  const daysSinceMonday = (lockTime.getDay() + 6) % 7;
   return (
     repeatType !== 1 || repeatDays === EVERY_DAY || ((repeatDays >> daysSinceMonday) & 1) === 1
   );
 }
 
+/** `timeType` 0 allows the whole day. */
 function isAllowedTimeOfDay(
-  now: Date,
+  lockTime: Date,
   { timeType, startTime, endTime }: UserUnlockPeriod,
 ): boolean {
-  const minute = now.getHours() * 60 + now.getMinutes();
+  const minute = lockTime.getHours() * 60 + lockTime.getMinutes();
   return timeType === 0 || (minuteOf(startTime) <= minute && minute < minuteOf(endTime));
 }
 

@@ -12,7 +12,7 @@ export interface RecordWithMedia {
 }
 
 /** Returns the parameters of the image viewer, which starts with the pressed picture. */
-export function toImageViewerParams(records: readonly RecordWithMedia[] = [], pressed?: string) {
+export function toImageViewerParams(records: readonly RecordWithMedia[] = [], pressedUrl?: string) {
   const shown = records.filter(({ imageUrl, loadError }) => imageUrl && !loadError);
   const imageDatas = shown.map(
     ({ name, time, imageUrl }): ViewerRecord => ({
@@ -21,12 +21,18 @@ export function toImageViewerParams(records: readonly RecordWithMedia[] = [], pr
       imageUrl,
     }),
   );
-  const currentIndex = shown.findLastIndex(({ imageUrl }) => imageUrl === pressed);
+  const currentIndex = shown.findLastIndex(({ imageUrl }) => imageUrl === pressedUrl);
   return { imageDatas, currentIndex: Math.max(currentIndex, 0) };
 }
 
-/** Returns the parameters of the video viewer. `pressed` is the index of the record in the list. */
-export function toVideoViewerParams(records: readonly RecordWithMedia[] = [], pressed?: number) {
+/**
+ * Returns the parameters of the video viewer. It also shows the pictures of records without a video.
+ * `pressedIndex`: index in `records`.
+ */
+export function toVideoViewerParams(
+  records: readonly RecordWithMedia[] = [],
+  pressedIndex?: number,
+) {
   const shown = records.filter(({ imageUrl, videoUrl }) => imageUrl || videoUrl);
   const videoDatas = shown.map(
     ({ name, time, imageUrl, videoUrl }): ViewerRecord => ({
@@ -36,6 +42,6 @@ export function toVideoViewerParams(records: readonly RecordWithMedia[] = [], pr
       imageUrl,
     }),
   );
-  const chosen = pressed === undefined ? undefined : records[pressed];
+  const chosen = pressedIndex === undefined ? undefined : records[pressedIndex];
   return { videoDatas, currentIndex: Math.max(chosen ? shown.indexOf(chosen) : 0, 0) };
 }

@@ -6,7 +6,7 @@ import type { BasePageStore } from '../BasePageStore';
 
 const { HOME_PUSH_TYPE_SHOW_EXIT_LOGIN_POP: SIGNED_IN_ELSEWHERE } = notifications;
 
-/** False also for messages that don't name a lock. */
+/** False for messages that don't name a lock, because they may be about this one. */
 export const isAboutOtherLock = ({ deviceId }: PushEvent, card: CardDeviceInfoModel) =>
   deviceId !== undefined && deviceId !== card.deviceId;
 

@@ -6,7 +6,7 @@ import { runAsAction } from '../screen/runAsAction';
 /** A popup with a countdown to an automatic action. */
 export class CountdownPopup {
   private readonly popup: OverlaySlot;
-  private stop: () => void = () => undefined;
+  private stopCountdown: () => void = () => undefined;
 
   /** The popup shows while `screen` is focused. */
   constructor(
@@ -16,10 +16,13 @@ export class CountdownPopup {
     this.popup = new OverlaySlot(screen);
   }
 
-  /** `optionsFor` returns the popup for the seconds left. Pressing any of its buttons stops the countdown. */
+  /**
+   * `optionsFor` returns the popup's options for the seconds left. Any button of the popup stops the
+   * countdown.
+   */
   start(seconds: number, optionsFor: (left: number) => WarnPopupOptions, onEnd: () => void): void {
     this.show(optionsFor(seconds));
-    this.stop = this.store.countDown(seconds, (left) => {
+    this.stopCountdown = this.store.countDown(seconds, (left) => {
       if (left > 0) {
         this.draw(optionsFor(left));
       } else {
@@ -35,7 +38,7 @@ export class CountdownPopup {
   }
 
   end(): void {
-    this.stop();
+    this.stopCountdown();
     this.popup.hide();
   }
 

@@ -71,7 +71,7 @@ export abstract class ManagedLockStore<
       options,
     );
     if (answer === undefined) {
-      // Updates the configuration, because the change may have taken effect.
+      // Reads the configuration again: the lock may have applied the change although no answer arrived.
       lock.sendGetLockInfoFromLock();
     }
     return answer;
@@ -79,6 +79,7 @@ export abstract class ManagedLockStore<
 
   protected leaveDevice(): void {
     managedLock().sendExitManage();
+    // These users from the cloud belong to this lock.
     Config.getInstance().setServerLockUser(null);
   }
 

@@ -18,7 +18,7 @@ export interface SanitizerCommandOptions<Answer = unknown>
   isOptional?: boolean;
   /** True if the command may be sent again after the connection was lost. */
   isIdempotent?: boolean;
-  /** Stops waiting when this promise settles. */
+  /** Stops waiting when this promise resolves. */
   cancelWhen?: Promise<unknown>;
 }
 
@@ -60,8 +60,8 @@ export abstract class ManagedSanitizerStore<
   }
 
   /**
-   * Sends a command and resolves with the answer, or with undefined after a failure, which is shown. `code`:
-   * the command code of the answer.
+   * Sends a command and waits for the answer with the command code `code`. Shows a failure, and then resolves
+   * with undefined.
    * Stops waiting when the screen closes, unless `messageIfUserLeft` is set. That message then shows on the
    * other screens of the sanitizer.
    */
@@ -121,7 +121,7 @@ export abstract class ManagedSanitizerStore<
         }
       });
       const stopResending = isIdempotent
-        ? this.whenConnectionSwitches(sendAttempt)
+        ? this.whenConnectionRestored(sendAttempt)
         : () => undefined;
       const stopWaiting = this.untilUnmount(
         startTimeout(timeoutMs, () =>
@@ -136,10 +136,10 @@ export abstract class ManagedSanitizerStore<
   }
 
   /**
-   * Runs `work` when the connection switches from Bluetooth to the cloud, and when the connection to the
-   * cloud is restored. Earlier commands may remain unanswered then.
+   * Runs `work` when a lost connection is restored: the cloud takes over from Bluetooth, or is reachable
+   * again. Commands sent before may remain unanswered.
    */
-  private whenConnectionSwitches(work: () => void): () => void {
+  private whenConnectionRestored(work: () => void): () => void {
     let usesBluetooth = sanitizers().getIsBluetoothMode();
     const stopBluetoothListener = this.addListener(
       EventType.EVENT_TYPE_ON_BLE_CONNECT_STATE,
@@ -166,7 +166,7 @@ export abstract class ManagedSanitizerStore<
     };
   }
 
-  /** Over the cloud, the default message applies, which mentions a missing network. */
+  /** Undefined over the cloud, so that the loading indicator can report a missing network. */
   protected override get defaultLoadingMessage(): string | undefined {
     return sanitizers().getIsBluetoothMode() ? super.defaultLoadingMessage : undefined;
   }

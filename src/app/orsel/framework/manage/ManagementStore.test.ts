@@ -75,7 +75,7 @@ test.each<[string, (store: LockStore) => void]>([
     },
   ],
   [
-    'a visitor covered the screen',
+    'the screen of a visitor covered it',
     (store) => {
       store.superOnShowManageTimeOutPop();
       setFocused(store, false);

@@ -133,7 +133,8 @@ export abstract class ManagementStore<
   }
 
   /**
-   * Resolves with the answer of the device, or with undefined after a failure, which is shown, or a cancel.
+   * Waits for the answer of the device, and shows a failure. Resolves with undefined after a failure or if
+   * the user cancels.
    */
   async waitForAnswer<Answer>(
     operation: Operation<Answer>,
@@ -152,7 +153,8 @@ export abstract class ManagementStore<
           this.pageView.showHUDMessage(timeoutMessage);
         }
       },
-      // Requests without a loading indicator must not be cancelled together with others.
+      // Cancelling the loading indicator cancels all user-initiated requests. One without the indicator must
+      // continue.
       isUserInitiated: isUserInitiated && !hasOwnIndicator,
       shouldSkipToast: !isUserInitiated,
       messageIfUserLeft,
@@ -160,6 +162,7 @@ export abstract class ManagementStore<
     return isUserInitiated && !hasOwnIndicator
       ? this.showLoadingWhile(answer, {
           message,
+          // Only changes have this message. They can't be undone once they are sent.
           isUncancellable: messageIfUserLeft !== undefined,
           onDismiss,
         })

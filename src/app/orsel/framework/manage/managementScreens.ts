@@ -10,7 +10,10 @@ export function registerManagementScreen(store: StoreCore): void {
   store.untilUnmount(() => runInAction(() => stores.delete(store)));
 }
 
-/** Lets a popup show on any screen of the managed device, but never on one with a visitor. */
+/**
+ * Lets a popup show on any screen that manages the device. Other screens, e.g. with a visitor's call, hide
+ * it.
+ */
 export const anyManagementScreen = (store: StoreCore): OverlayScreen => ({
   get isFocused() {
     return [...stores].some(({ isFocused }) => isFocused);

@@ -22,13 +22,10 @@ export function RouteScreen({ screen: Screen, navigation, route }: RouteScreenPr
   );
 
   const params = useMemo(() => unwrapParams(route.params), [route.params]);
-  /**
-   * `times` changes whenever the screen is opened with other parameters. Used as a key, to remount the
-   * screen.
-   */
-  const [opened, setOpened] = useState({ params, times: 1 });
+  // If the screen is opened again with other parameters, `remountKey` changes and remounts it.
+  const [opened, setOpened] = useState({ params, remountKey: 1 });
   if (!compareShallow(opened.params, params)) {
-    setOpened({ params, times: opened.times + 1 });
+    setOpened({ params, remountKey: opened.remountKey + 1 });
   }
 
   useLayoutEffect(
@@ -50,7 +47,7 @@ export function RouteScreen({ screen: Screen, navigation, route }: RouteScreenPr
 
   return (
     <ErrorBoundary
-      key={opened.times}
+      key={opened.remountKey}
       name={`The screen of ${route.key}`}
       fallback={(retry) => (
         <BrokenScreen

@@ -163,7 +163,7 @@ test('opens screens above the main tabs', () => {
   on('cardHome', (home) => home.navigate('lostKeyAlert'));
   on('cardHome', (home) => home.reset(['mainPage'], ['feedback']));
   on('cardHome', (home) => home.goBack());
-  // The state of the covered screen is kept.
+  // From a covered screen, `navigate` opens a second "feedback" instead of returning to the first one.
   on('cardHome', (home) => home.navigate('lostKeyAlert'));
   on('cardHome', (home) => home.navigate('feedback'));
   for (const data of ['one lock', 'another', 'another']) {

@@ -62,6 +62,7 @@ export function toNavigation(mounted: MountedRoute, focusEvents: FocusEvents): N
     navigation.dispatch(actionFor(isCovered));
     const top = findInStack(mounted).stack?.routes.at(-1);
     if (!top || stack?.routes.some(({ key }) => key === top.key)) {
+      // An open screen was reused.
       return;
     }
     if (isCovered) {

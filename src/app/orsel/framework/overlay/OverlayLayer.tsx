@@ -41,6 +41,7 @@ const OverlayView = observer(function OverlayView({ overlay, isExiting }: Overla
         ]}
       >
         <Inert
+          // Only the topmost dialog can be used.
           when={
             isExiting ||
             (overlay.onBackKey !== undefined && overlay.key < (overlayStack.topModal?.key ?? 0))

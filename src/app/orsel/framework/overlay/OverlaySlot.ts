@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { toasts } from '../hud/toasts';
 import { type Overlay, type OverlayOwner, overlayStack } from './overlayStack';
 
-/** Implemented by stores. */
+/** The screen of a popup, usually represented by its store. */
 export interface OverlayScreen extends OverlayOwner {
   untilUnmount(stop: () => void): unknown;
 }
@@ -49,7 +49,7 @@ export class OverlaySlot {
     if (this.overlay) {
       overlayStack.replace(this.overlay, content, onBackKey);
     } else if (!this.isScreenUnmounted) {
-      // After the screen has closed, a late response doesn't open a popup.
+      // Skipped after the screen has closed, because a late response must not open a popup.
       const { outlivesScreen } = this.options;
       this.overlay = overlayStack.open(
         content,

@@ -4,7 +4,7 @@ import { type OverlayScreen, OverlaySlot } from './OverlaySlot';
 /** Shared by all screens, so that an app upgrade is offered only once. */
 const upgradeView = new OverlaySlot(anyNonDoorScreen);
 
-/** Shows an overlay on whichever screen is open, until its own screen closes. */
+/** Shows overlays on whichever screen is open, except those with a visitor, until `screen` closes. */
 const onAnyScreen = (screen: OverlayScreen): OverlayScreen => ({
   get isFocused() {
     return anyNonDoorScreen.isFocused;

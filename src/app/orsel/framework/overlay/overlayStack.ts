@@ -10,7 +10,7 @@ export interface OverlayOwner {
 
 /** An element above all screens. */
 export class Overlay {
-  /** Replaces the content without reopening the overlay. */
+  /** Can be replaced while the overlay stays open. */
   @observableRef accessor content: ReactNode;
 
   constructor(
@@ -34,7 +34,7 @@ class OverlayStack {
   @observableRef accessor overlays: readonly Overlay[] = [];
   /** Closed overlays whose exit animation is still running. They still catch double taps. */
   @observableRef accessor exiting: readonly Overlay[] = [];
-  private opened = 0;
+  private lastKey = 0;
 
   /** True if an overlay is visible on the focused screen. */
   get hasVisibleOverlay(): boolean {
@@ -42,8 +42,8 @@ class OverlayStack {
   }
 
   @action open(content: ReactNode, onBackKey?: () => void, owner?: OverlayOwner): Overlay {
-    this.opened += 1;
-    const overlay = new Overlay(content, this.opened, onBackKey, owner);
+    this.lastKey += 1;
+    const overlay = new Overlay(content, this.lastKey, onBackKey, owner);
     this.overlays = [...this.overlays, overlay];
     return overlay;
   }

@@ -2,6 +2,7 @@ import { getCurrentLocal } from '@orsel/i18n/strings';
 
 declare module '@orsel/foundation/events/EventPayloads' {
   interface EventPayloads {
+    /** Null keeps the selected country. */
     onSelectCountry: Country | null;
   }
 }

@@ -31,6 +31,7 @@ export class PhoneNumber {
     this.country = country;
     store.addListener(EventType.EVENT_TYPE_ON_SELECT_COUNTRY, (chosen) => {
       this.country = chosen ?? this.country;
+      // Removes the calling code of the new country from a number that was typed before.
       this.change(this.digits);
     });
   }

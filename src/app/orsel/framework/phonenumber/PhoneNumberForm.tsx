@@ -9,7 +9,7 @@ interface PhoneNumberFormProps {
   number: PhoneNumber;
   countryLabel: string;
   placeholder: string;
-  /** Should open the route "phoneAreCode". The form receives the selection by itself. */
+  /** Should open the country picker (route "phoneAreCode"). The form receives the selection by itself. */
   onCountry: () => void;
   onSubmit?: () => void;
   /** Heading above the fields and explanation below them. */

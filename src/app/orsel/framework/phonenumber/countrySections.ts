@@ -11,9 +11,9 @@ export interface CountrySection {
 /** Returns all countries, grouped by the first letter of their names in the app's language. */
 export function countrySections(): CountrySection[] {
   const byLetter = new Map<string, Country[]>();
-  for (const { pinyin, ...country } of phoneAreData) {
+  for (const { pinyinInitial, ...country } of phoneAreData) {
     const name = countryName(country);
-    const letter = getCurrentLocal() === 'en' ? name.charAt(0).toUpperCase() : pinyin;
+    const letter = getCurrentLocal() === 'en' ? name.charAt(0).toUpperCase() : pinyinInitial;
     byLetter.set(letter, [...(byLetter.get(letter) ?? []), { ...country, name }]);
   }
   return [...byLetter]

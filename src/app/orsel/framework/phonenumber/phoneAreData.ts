@@ -200,14 +200,14 @@ const rows = [
   ['ZW', '263', 'J', '津巴布韦', '津巴布韋', 'Zimbabwe'],
 ] as const;
 
-export const phoneAreData: readonly (Country & { readonly pinyin: string })[] = rows.map(
-  ([shortName, tel, pinyin, name_zhCN, name_zhHK, name_en]) => ({
+export const phoneAreData: readonly (Country & { readonly pinyinInitial: string })[] = rows.map(
+  ([shortName, tel, pinyinInitial, name_zhCN, name_zhHK, name_en]) => ({
     shortName,
     name_zhCN,
     name_zhHK,
     name_en,
     tel,
-    pinyin,
+    pinyinInitial,
   }),
 );
 

@@ -46,8 +46,8 @@ const translated = () => ({
   user: (uid: number | '') => strings('lockDetailPage.unlockRecordUserNameTitle', { uid }),
 });
 
-/** The cloud sometimes sends the numbers as strings. */
 function userNameOf({ type, displayName, lockUid }: D1Record, titles: typeof chinese): string {
+  // The cloud sometimes sends `type` as a string.
   switch (Number(type)) {
     case PHONE_UNLOCK_EVENT:
       return displayName || titles.user('');

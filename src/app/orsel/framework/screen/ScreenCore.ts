@@ -38,8 +38,8 @@ export abstract class ScreenCore<Props extends ScreenCoreProps> extends Componen
   }
 
   /**
-   * Reads the current state of the navigator. `store.isFocused` is updated only after the other screen has
-   * rendered.
+   * True if another screen covers this one. Asks the navigator, because `store.isFocused` changes only after
+   * the covering screen has rendered.
    */
   get hasScreenAbove(): boolean {
     return this.props.navigation?.isFocused() === false;
@@ -122,6 +122,7 @@ export abstract class ScreenCore<Props extends ScreenCoreProps> extends Componen
     this.navigate('videoViewer', { videoDatas, currentIndex, configInfo });
   }
 
+  /** Opens an empty viewer, because the viewer ignores `data`. */
   showVideoPlayView(data: unknown): void {
     this.navigate('videoViewer', { data });
   }

@@ -21,11 +21,12 @@ export abstract class ScreenWithBanners<
     />
   ));
 
+  /** Shows a short text without a title. */
   showTopMessagePop(message: TopMessage): void {
     this.topMessagePop.showMessage(message);
   }
 
-  /** A tap calls `onClick` with the notice. */
+  /** Shows a notification. A tap calls `onClick` with the notice. */
   showTopNoticePop(notice: TopNotice): void {
     this.topNoticePop.showMessage(notice);
   }

@@ -35,6 +35,7 @@ const PERMISSION_BANNER_MS = 2000;
 export abstract class ScreenWithDialogs<
   Props extends ScreenCoreProps,
 > extends ScreenWithPopups<Props> {
+  /** Height of the last announcement. The next one opens with it, to prevent a layout shift. */
   private announcementHeight = 320;
 
   /** Stays open until the user answers. */
@@ -69,7 +70,7 @@ export abstract class ScreenWithDialogs<
 
   /** Offers a new version of the app. A mandatory upgrade can't be dismissed. */
   showUpgradePopup(upgrade: AppUpgrade): void {
-    const mustStay = isMandatory(upgrade);
+    const isMandatoryUpgrade = isMandatory(upgrade);
     const close = () => {
       this.hidenUpgrade();
       resetReminderCount(upgrade);
@@ -80,14 +81,19 @@ export abstract class ScreenWithDialogs<
         return;
       }
       resetReminderCount(upgrade);
-      // Keeps the dialog open, because the user may return from the store without having upgraded.
-      if (!isStoreUpgrade() || !mustStay) {
+      // A mandatory upgrade from the store keeps the dialog open: the user may return without having
+      // upgraded.
+      if (!isStoreUpgrade() || !isMandatoryUpgrade) {
         this.hidenUpgrade();
       }
       startUpgrade(upgrade);
     };
     this.overlays.upgradeView.show(
-      <UpgradeDialog upgrade={upgrade} onClose={mustStay ? undefined : close} onUpgrade={accept} />,
+      <UpgradeDialog
+        upgrade={upgrade}
+        onClose={isMandatoryUpgrade ? undefined : close}
+        onUpgrade={accept}
+      />,
     );
   }
 

@@ -41,7 +41,10 @@ export abstract class ScreenWithHud<
     }
   }
 
-  /** Shows a toast, which stays when the screen closes. `duration` is one of `TOAST_DURATION_MS`. */
+  /**
+   * Shows a toast, which stays when the screen closes. Does nothing if the user can already read the same
+   * text. `duration` is one of `TOAST_DURATION_MS`.
+   */
   showHUDMessage(text: string, duration?: number): void {
     if (!this.loading.isAlreadyShown(text)) {
       toasts.show(text, duration);

@@ -3,8 +3,8 @@ import type { OtherSignIn } from '../routes';
 import { ScreenCore, type ScreenCoreProps } from './ScreenCore';
 
 /**
- * Returns to the login screen when the account can't be used any more. Only the first call per session has an
- * effect, so that the user sees the original reason.
+ * Returns to the login screen when the account can't be used any more. `endSession` returns true only once
+ * per session, so that later failures don't replace the original reason.
  */
 export abstract class ScreenWithSignOut<Props extends ScreenCoreProps> extends ScreenCore<Props> {
   sessionExpireToLoginPage(): void {

@@ -19,6 +19,7 @@ interface LoadableViewProps<Data> {
 @observer
 export class LoadableView<Data> extends Component<LoadableViewProps<Data>> {
   override componentDidMount() {
+    // Failures show here instead of in a toast.
     this.props.data.hasView = true;
   }
 

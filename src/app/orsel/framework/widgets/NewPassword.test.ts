@@ -24,8 +24,8 @@ test('requires a strong password typed twice, and starts over after an error', (
   expect(entry.prompt).toBe('first');
 
   type('284071');
-  // 284072 doesn't match. The back key closes the error popup without clearing the digits, and a further
-  // digit then replaces the last one.
+  // 284072 doesn't match. A further digit then replaces the last one, as if the back key had closed the error
+  // popup.
   type('2840721');
   expect(save).toHaveBeenCalledWith('284071');
   expect(popups).toHaveLength(1);

@@ -23,7 +23,7 @@ interface NewPasswordOptions {
 export class NewPassword {
   readonly length = LENGTH;
   @observable accessor digits = '';
-  @observable private accessor first = '';
+  @observable private accessor firstEntry = '';
 
   constructor(
     private readonly owner: Owner,
@@ -32,7 +32,7 @@ export class NewPassword {
 
   get prompt(): string {
     const [first, again] = this.options.prompts;
-    return this.first ? again : first;
+    return this.firstEntry ? again : first;
   }
 
   /**
@@ -44,14 +44,14 @@ export class NewPassword {
     if (this.digits.length < LENGTH) {
       return;
     }
-    if (this.first === this.digits) {
+    if (this.firstEntry === this.digits) {
       this.options.save(this.digits);
-    } else if (this.first) {
+    } else if (this.firstEntry) {
       this.showError('两次输入的密码不一致，请重新设置。');
     } else if (!this.options.isSimpleAllowed && isSimplePassword(this.digits)) {
       this.showError('密码过于简单，请重新设置。');
     } else {
-      this.first = this.digits;
+      this.firstEntry = this.digits;
       this.digits = '';
     }
   }
@@ -67,7 +67,7 @@ export class NewPassword {
 
   /** Clears both inputs. */
   @actionBound reset(): void {
-    this.first = '';
+    this.firstEntry = '';
     this.digits = '';
   }
 

@@ -161,8 +161,8 @@ test('merges new rows silently, and keeps the scroll position', async () => {
   list.refreshSilently();
   expect([requestedPages(), toast(), list.rows[0]]).toEqual([[1, 2, 1, 1, 1], undefined, 'news']);
 
-  // The first response contains more new rows than a page can hold. The second one means that nearly all rows
-  // were deleted.
+  // The old rows are dropped in two cases: a page with only new rows may leave a gap before them, and a page
+  // that isn't full means that they were deleted.
   list.isAtTop = true;
   list.refreshSilently();
   await answer(5, 'x', 'y');

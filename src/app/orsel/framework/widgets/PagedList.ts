@@ -45,6 +45,7 @@ export class PagedList<Row> {
     private readonly options: PagedListOptions<Row>,
   ) {
     whenVisibleAgain(store, () => this.refreshSilently());
+    // At the top, `refreshSilently` is enough.
     whenBackAfterLongAbsence(store, () => this.isAtTop || this.reload());
   }
 
@@ -60,6 +61,7 @@ export class PagedList<Row> {
     this.reload();
   }
 
+  /** Also called by pull to refresh. Subclasses can override it. */
   refresh(): void {
     this.reload();
   }
@@ -122,8 +124,8 @@ export class PagedList<Row> {
           this.errorMessage = failure.displayMessage || undefined;
           this.options.onFailure?.(failure);
         },
-        // While there are no rows, the view shows the failure.
         isUserInitiated: false,
+        // Before any rows have loaded, the view shows the failure itself.
         shouldSkipToast: this.rows.length === 0 || !this.hasLoaded,
       });
     }
@@ -151,6 +153,7 @@ export class PagedList<Row> {
     const older = this.rows.slice(lastIndex + 1);
     // A short first page may mean that the other rows were deleted.
     if (lastIndex < 0 || (newest.length < this.pageSize && older.length > 0)) {
+      // Drops the response to a pending `loadMore`.
       this.latestRequest = this.newRowsRequest;
       this.handlePage(1, newest);
     } else {

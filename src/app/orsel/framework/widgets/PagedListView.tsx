@@ -31,14 +31,14 @@ interface PagedListViewProps<Row> {
 /** Renders a `PagedList` with pull to refresh and infinite scrolling. */
 @observer
 export class PagedListView<Row> extends Component<PagedListViewProps<Row>> {
-  private readonly rows = createRef<ComponentRef<typeof FlatList<Row>>>();
+  private readonly flatList = createRef<ComponentRef<typeof FlatList<Row>>>();
   private wasRefreshing = true;
 
   override componentDidUpdate() {
     const isRefreshing = this.props.list.state === 'refreshing';
     if (this.wasRefreshing && !isRefreshing) {
       // A refresh may return different rows, e.g. of another day.
-      this.rows.current?.scrollToOffset({ offset: 0, animated: false });
+      this.flatList.current?.scrollToOffset({ offset: 0, animated: false });
     }
     this.wasRefreshing = isRefreshing;
   }
@@ -55,7 +55,7 @@ export class PagedListView<Row> extends Component<PagedListViewProps<Row>> {
           // Remounts the list when the first rows arrive. Otherwise it wouldn't request more pages if they
           // don't fill the screen.
           key={String(rows.length === 0)}
-          ref={this.rows}
+          ref={this.flatList}
           data={rows}
           renderItem={({ item, index }) => (
             <ItemErrorBoundary name="A row of a list">

@@ -7,7 +7,10 @@ interface PagerProps {
   pages: readonly (() => ReactNode)[];
 }
 
-/** Pages that only the parent can change. Each is rendered when it is first shown. */
+/**
+ * Shows one of several pages. The user can't swipe; only the parent changes `index`. A page is rendered when
+ * it is first shown.
+ */
 export function Pager({ index, pages }: PagerProps) {
   const [opened, setOpened] = useState<readonly number[]>([index]);
   if (!opened.includes(index)) {

@@ -8,7 +8,10 @@ import { MAX_WIFI_PASSWORD_LENGTH } from './promptForWifiPassword';
 
 const MAX_NAME_LENGTH = 32;
 
-/** The input for a network that isn't in the list. Values aren't trimmed, because blanks are significant. */
+/**
+ * The input for a network that isn't in the device's list. Values aren't trimmed, because blanks are
+ * significant.
+ */
 export class WifiEntry {
   @observable accessor name = '';
   @observable accessor password = '';

@@ -10,7 +10,7 @@ import { StyleSheet, View } from 'react-native';
 import type { ScreenOverlays } from '../overlay/ScreenOverlays';
 import { usePreventScreenCapture } from '../usePreventScreenCapture';
 
-/** Maximum length of a Wi-Fi password. */
+/** The limit of the WPA standard. D1 locks accept less. */
 export const MAX_WIFI_PASSWORD_LENGTH = 63;
 
 interface WifiPasswordOptions {

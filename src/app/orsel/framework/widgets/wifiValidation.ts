@@ -1,4 +1,4 @@
-/** Maximum length that a lock accepts for the name and the password. */
+/** Maximum length that a D1 lock accepts for the name and the password. */
 const MAX_LENGTH = 31;
 const MIN_PASSWORD_LENGTH = 8;
 
@@ -27,6 +27,6 @@ export function validateWifiPassword(password: string): string | undefined {
   return validateWifiPasswordLength(password);
 }
 
-/** For networks that aren't in the list, only the maximum length is known. */
+/** For networks that aren't in the lock's list. Their passwords may be short or empty. */
 export const validateWifiPasswordLength = (password: string): string | undefined =>
   password.length > MAX_LENGTH ? 'Wi-Fi 密码长度不能大于 31 位' : undefined;

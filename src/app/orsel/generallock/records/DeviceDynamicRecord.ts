@@ -21,7 +21,9 @@ export interface AuthKeyInfo {
   readonly isBinding: boolean;
 }
 
-/** How the door was opened. */
+/**
+ * How the door was unlocked. `keyType`: the kind of key. `optType`: how the key was used, e.g. under duress.
+ */
 export interface UnlockSummary extends RecordSummary {
   readonly type: number;
   readonly keyType: number;
@@ -53,7 +55,7 @@ export interface DeviceDynamicRecord extends RecordSummary, UnlockFields, Readon
 
 type RecordText = Extract<StringKey, `lockDynamicPage.${string}`>;
 
-/** Texts for records that have no placeholders. */
+/** Keys of the record texts without placeholders. */
 export type PlainTextKey = {
   [Key in RecordText]: ValuesFor<Key> extends [] ? Key : never;
 }[RecordText];

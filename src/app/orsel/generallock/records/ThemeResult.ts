@@ -4,7 +4,7 @@ export const ThemeResult = {
   /** The lock hasn't executed the operation yet. */
   PENDING: 100,
   CANCELLED: 101,
-  /** Requested while another theme was pending, which it replaces. */
+  /** The operation has replaced a theme that was still pending. */
   CHANGED: 102,
   TIMED_OUT: 103,
 } as const;

@@ -73,7 +73,10 @@ const veinAlarmTexts: typeof alarmTexts = {
   ],
 };
 
-/** Newer firmware doesn't report which kind of key was tried before the lock froze. */
+/**
+ * After several failed attempts, a lock "freezes": it refuses further ones for a while. Newer firmware doesn't
+ * report which kind of key has failed.
+ */
 const unifiedFreezeAlarm: Alarm = [
   'lockDynamicPage.warningRecordTryUnlockFrozenTitle',
   icon.freezeWarning,
@@ -134,6 +137,7 @@ const textsBySubtype: Readonly<Record<number, typeof alarmTexts | undefined>> = 
       icon.lockBodyOpenWarning,
     ],
   },
+  // The warning icons show the battery that isn't in use.
   [alarm.BATTERY_CHANGE]: {
     [supply.BACKUP_BATTERY_POWER_SUPP]: [
       'lockDynamicPage.warningRecordPowerModeChangeUseBackupTitle',
@@ -168,7 +172,10 @@ const toNumber = (value: number | string | null | undefined) =>
 export type RaisedAlarm = Pick<WarningRecordRow, 'alarmType' | 'triggerTime'> &
   Partial<WarningRecordRow>;
 
-/** Converts alarms to rows for display. Omits alarms that the app doesn't know. */
+/**
+ * Converts alarms to rows for display. Omits alarms of an unknown type. Those with an unknown subtype have no
+ * text.
+ */
 export function disposeWarningRecord(
   rows: readonly RaisedAlarm[],
   card: CardDeviceInfoModel,

@@ -56,7 +56,10 @@ const withoutName = (title: string, iconType: number): RecordSummary => ({
   iconType,
 });
 
-/** Describes a change of the lock's users or keys. `kind`: `optType` of the data. */
+/**
+ * Describes a change of the lock's users or keys. `kind`: one of the values of `optType`. Record types 24 to
+ * 27 imply it.
+ */
 export function authorisationRecord(
   kind: number | undefined,
   data: AuthorisationData,

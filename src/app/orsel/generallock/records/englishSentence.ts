@@ -34,7 +34,10 @@ function getPhrase(optType: number, result: number, names: Names): Phrase | unde
   }
 }
 
-/** Describes a theme operation and its result. Undefined if the localized texts are good enough. */
+/**
+ * Describes a theme operation and its result. Undefined for operations without a phrase above, e.g.
+ * `SEND_USER_THEME`. They use the localized texts.
+ */
 export function englishSentence(optType: number, result: number, names: Names): string | undefined {
   if (optType === operation.CREATE_THEME) {
     // The localized text describes a success.

@@ -88,7 +88,10 @@ const describers: Readonly<Record<number, DescribeRecord | undefined>> = {
 const parseData = (data: unknown): JsonObject =>
   omitNulls(typeof data === 'string' ? parseJsonObject(data) : ((data ?? {}) as JsonObject));
 
-/** The camera takes a picture when the door is opened, and when a building key is changed. */
+/**
+ * The camera takes a picture when the door is unlocked (not when it is opened afterwards), and when a
+ * building key is changed.
+ */
 function hasPictures(type: number, data: JsonObject, card: CardDeviceInfoModel): boolean {
   if (type === UNLOCK) {
     return data.keyType !== records.UNLOCK_KEY_TYPE.OPENED_DOOR;

@@ -70,6 +70,7 @@ export async function getWarningRecord(
   const rows = await fetchAlarmRecords(card, page);
   const [newest] = rows;
   if (page.pageIndex === 1 && newest) {
+    // Despite its name, this setting is for all locks.
     settings.setD1LockWarnMsgTime(card.deviceId, newest.time);
   }
   return rows;
@@ -106,7 +107,7 @@ export interface LastGeneralRecords {
   readonly hasMissingNames: boolean;
 }
 
-const LAST_PAGE = { pageIndex: 1, pageSize: 3 };
+const NEWEST_PAGE = { pageIndex: 1, pageSize: 3 };
 
 /** Returns the three newest records of all types. The lock's screen polls this every few seconds. */
 export async function getLastRecord(
@@ -119,14 +120,14 @@ export async function getLastRecord(
     await holders.reload(card);
   }
   const lists = await Promise.all([
-    fetchOperateRecords(card, LAST_PAGE, holders, signal),
-    getCaptureRecord(card, LAST_PAGE, signal),
-    fetchAlarmRecords(card, LAST_PAGE, signal),
+    fetchOperateRecords(card, NEWEST_PAGE, holders, signal),
+    getCaptureRecord(card, NEWEST_PAGE, signal),
+    fetchAlarmRecords(card, NEWEST_PAGE, signal),
   ]);
   const newestFirst = lists.flat().sort((a, b) => b.time - a.time);
   const [, , [newestAlarm]] = lists;
   return {
-    allRecord: newestFirst.slice(0, LAST_PAGE.pageSize),
+    allRecord: newestFirst.slice(0, NEWEST_PAGE.pageSize),
     showMark: await isUnread(settings, card, newestAlarm),
     hasMissingNames: card.isBJ6Solution && !holders.get(card),
   };

@@ -88,12 +88,13 @@ function voiceMessage(data: VoiceMessageData): RecordSummary {
   const finalResult = result === 0 ? 'Success' : 'Fail';
   const resultKey = result === undefined ? '' : finalResult;
   const title = strings(`lockDynamicPage.voiceMessageSettingResult${actionKey}${resultKey}Title`, {
-    opUser: '',
+    opUser: '', // is shown as `name`
     userName,
   });
   return { title, name, iconType };
 }
 
+/** `alwaysOpenFailTitle` says that passage mode was turned off, not that it failed. */
 const passageMode = ({ optType, userNickname: name = '' }: DoorData): RecordSummary =>
   optType === 1
     ? {

@@ -111,7 +111,7 @@ export interface KeyHolders {
 /** `identityId` of a key that isn't assigned to a lock user. The field may also be missing. */
 const UNASSIGNED_ID = 254;
 
-/** BJ6 locks can also be opened with building keys, which may not be assigned to a lock user. */
+/** BJ6 locks can also be opened with building keys. Some of these keys aren't assigned to a lock user. */
 export function getBJ6DisplayUnlockType(
   data: UnlockData,
   card: CardDeviceInfoModel,

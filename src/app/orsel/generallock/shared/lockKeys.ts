@@ -26,16 +26,16 @@ export const passwordProof = (password: string): number[] => [
 ];
 
 /**
- * Encrypts bytes for the lock. Returns Base64. `dual`: true for SM2, which locks with `supportRemoteDualPwd`
- * expect.
+ * Encrypts bytes for the lock. Returns Base64. `useSM2`: true for most commands to locks with
+ * `supportRemoteDualPwd`.
  */
 export async function encryptForLock(
   card: LockIds,
   bytes: readonly number[],
-  dual: boolean,
+  useSM2: boolean,
 ): Promise<string> {
   const { pubKey, devCaCert } = await getLockCert(card);
-  if (!dual) {
+  if (!useSM2) {
     return new QEVManager().encryptDataWithPublicKey(pubKey, arrayBufferToBase64(bytes));
   }
   // Loaded on demand, because few locks need it and its libraries are large.

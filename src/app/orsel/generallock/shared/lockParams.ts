@@ -33,5 +33,5 @@ export function isLockSideCurrent(app: LockParams, lock: LockParams, { timestamp
   );
 }
 
-/** 0 off, 1 on, 2 asleep. Newer locks report it in `onlineV2`. */
+/** 0 offline, 1 online, 2 asleep. Newer locks report it in `onlineV2`. */
 export const lockOnlineState = ({ online, onlineV2 }: GeneralLockStatus) => onlineV2 ?? online;

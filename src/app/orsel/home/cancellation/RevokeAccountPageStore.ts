@@ -14,7 +14,7 @@ export class RevokeAccountPageStore extends BasePageStore {
     this.preventScreenCapture();
   }
 
-  /** Asks the user for a final confirmation that names the account. */
+  /** Deletes the account after a final confirmation that names it. */
   async revokeAccount(code: string) {
     if (code.length < CODE_LENGTH) {
       this.pageView.showHUDMessage(strings('revokeAccountPage.smsIsEmptyTip'));

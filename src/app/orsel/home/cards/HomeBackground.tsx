@@ -26,6 +26,7 @@ export function HomeBackground() {
 
 /** Fades out the cards as they scroll under the status bar. */
 export function StatusBarFade() {
+  // The fade starts with the background's color at the lower edge of the status bar.
   const ratio = getStatusBarHeight() / (useWindowDimensions().height * GREETING_OFFSET);
   const color = colorOf(
     TOP_RGB.map((top, channel) => top + ((GREETING_RGB[channel] ?? top) - top) * ratio),

@@ -90,7 +90,7 @@ const styles = StyleSheet.create({
     gap: 8,
     paddingHorizontal: 12,
   },
-  // Must fit half the width of a small screen.
+  // Small, so that the titles fit the width of a card on a small screen.
   title: { fontSize: 15 },
   dangerous: { color: COLOR.COLOR_DA1111 },
   pressed: { backgroundColor: COLOR.COLOR_F3F3F3 },

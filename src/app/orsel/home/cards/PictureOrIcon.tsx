@@ -26,7 +26,7 @@ export const PictureOrIcon = observer(function PictureOrIcon({
         <Picture
           url={url}
           fit="contain"
-          style={[styles.picture, state && styles.loading]}
+          style={[styles.picture, state && styles.retrying]}
           onLoad={() => runInAction(() => failedPictures.delete(url))}
           onError={() => runInAction(() => failedPictures.set(url, 'failed'))}
         />
@@ -37,5 +37,6 @@ export const PictureOrIcon = observer(function PictureOrIcon({
 
 const styles = StyleSheet.create({
   picture: { width: '100%', height: '100%' },
-  loading: { position: 'absolute', opacity: 0 },
+  // Invisible over the icon until it has loaded
+  retrying: { position: 'absolute', opacity: 0 },
 });

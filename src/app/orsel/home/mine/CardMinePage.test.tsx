@@ -8,7 +8,7 @@ import { CardMinePage } from './CardMinePage';
 
 const app = simulatedWorld();
 
-test('opens the web page of each row, also for a user without an avatar', async () => {
+test('opens the web pages for security and notifications, even if the user has no avatar', async () => {
   const { world } = app;
   const user = world.signIn(world.account('13800000001', { nickName: 'Robin' }));
   await setCurrentUser({ ...user, userAvatar: null });

@@ -12,8 +12,8 @@ const simulated = simulatedWorld();
 
 test('reports a new app version, and signs out only after the cloud has ended the session', async () => {
   const { world } = simulated;
-  const about = { version: '9.0.0', ctime: 0, size: 1, url: '', desc: '', descV2: '' };
-  news(world).upgrade = { ...about, type: 0, innerVersion: 900_000 };
+  const details = { version: '9.0.0', ctime: 0, size: 1, url: '', desc: '', descV2: '' };
+  news(world).upgrade = { ...details, type: 0, innerVersion: 900_000 };
   const user = world.signIn(world.account('13800000001', { key: 'here' }));
   setUserInfo(user);
   const store = new CardMinePageStore();
@@ -31,7 +31,7 @@ test('reports a new app version, and signs out only after the cloud has ended th
   await when(() => toast() === strings('errorMessage.serverApiError'));
   expect(toLoginPage).not.toHaveBeenCalled();
   expect(await readStoredUser(user.account)).toMatchObject({ sessionId: user.sessionId });
-  // The cloud's response to a second attempt after the first has ended the session.
+  // The failed attempt has ended the session in the cloud, so the next one is rejected as expired.
   faults(world).set('LOGOUT', { delay: 50, code: errorCodes.ERROR_HTTP_AUTH_EXPIRE });
   signOut();
   await world.events.next('call', ({ title }) => title === 'LOGOUT');

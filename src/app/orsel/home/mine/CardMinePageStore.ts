@@ -30,7 +30,7 @@ export class CardMinePageStore extends UserPageStore {
         messageIfUserLeft: successMessage,
         onSuccess: () => this.pageView.showHUDMessage(successMessage),
         delay: 0,
-        // The default message would report a missing network, but this works offline.
+        // The loading indicator's default message would report a missing network, but this works offline.
         message: strings('common.hubLoadingTitle'),
       });
     }

@@ -13,11 +13,12 @@ import type { ScreenProps } from '@orsel/framework/routes';
 import { observer } from 'mobx-react';
 import { BleUnlockPageStore } from './BleUnlockPageStore';
 
-/** Test screen that generates one-time passwords from a secret. No tab opens it anymore. */
+/** Test screen that generates one-time passwords from a secret. The tab bar no longer contains it. */
 @observer
 export class BleUnlockPage extends BaseComponent<BleUnlockPageStore> {
   /**
-   * Called when the user presses the tab. Unlocks the lock on the home tab instead of opening this screen.
+   * In earlier versions, a press on the tab called this instead of opening the screen. Unlocks the lock on
+   * the home tab.
    */
   static onTabPress(): void {
     AppEventBus.emit(EventType.EVENT_TYPE_ON_START_BLE_UNLOCK);

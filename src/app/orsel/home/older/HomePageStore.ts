@@ -84,6 +84,7 @@ export class HomePageStore extends BasePageStore {
         app.stopAdvertising();
       }
     });
+    // `true`: the check is automatic, so it skips an update that the user has postponed.
     this.request(app.checkAPPUpgradeV2(true), {
       onSuccess: (check) => showAppUpgrade(this.pageView, check),
     });

@@ -8,8 +8,8 @@ import type { HomeLock } from '@orsel/lockfamilies/tolvin/olderLockList';
 import { observable, observableRef, runInAction } from 'mobx';
 import { cardFromLock } from './cardFromLock';
 
-/** How long the lock's last activity is shown. */
-const ACTIVE_TIME_DURATION_MS = 4000;
+/** How long a banner shows the lock's last activity. */
+const ACTIVITY_BANNER_MS = 4000;
 
 /** The lock selected on the older home tab, with its data from the clouds. */
 export class SelectedLock {
@@ -73,7 +73,7 @@ export class SelectedLock {
     }
     if (detail.showActiveTime && !this.showLockActiveTime) {
       this.showLockActiveTime = true;
-      store.runAfter(ACTIVE_TIME_DURATION_MS, () => {
+      store.runAfter(ACTIVITY_BANNER_MS, () => {
         this.showLockActiveTime = false;
       });
     }
@@ -82,6 +82,7 @@ export class SelectedLock {
   private fetchAlarm(detail: HomeDetail) {
     const { lockSn, lastUnlockRecord } = detail;
     const controller = d1Locks();
+    // Page 0 with one row: the latest alarm.
     this.store.request(controller.hasNewWarningRecord(lockSn, 0, 1, lastUnlockRecord), {
       onSuccess: ({ warningRecord, showMask }) => {
         if (this.isShown(detail)) {

@@ -70,6 +70,7 @@ const StaleDataWarning = observer(function StaleDataWarning({
   const { showType, online, activeTime, lastUpdateTime } = lock;
   const { isNetwork, selectedLock } = store;
   if (isNetwork && showType === LOCK_INFO_SHOW_TYPE_PHONE_NOT_AUTH) {
+    // There is no `activeTime` for a lock that this phone can't use.
     return !online && lastUpdateTime ? (
       <Banner text={`门锁状态最后更新于 ${timestampToDate2(lastUpdateTime)}`} />
     ) : null;

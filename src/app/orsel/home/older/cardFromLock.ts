@@ -5,7 +5,10 @@ import type { HomeLock } from '@orsel/lockfamilies/tolvin/olderLockList';
 
 const { D1, Tolvin } = locks.LOCK_ARCHITECTURE_TYPE;
 
-/** Creates a card for the lock's screens. The older lists contain neither its other IDs nor its profiles. */
+/**
+ * Creates a card for the lock's screens. It has no profiles and no IDs except the serial number, because the
+ * older lists don't contain them.
+ */
 export const cardFromLock = (lock: HomeLock): CardDeviceInfoModel =>
   new CardDeviceInfoModel({
     categoryLvL2Name: deviceProfile.DEVICE_PROFILE.Category.Smartlock,

@@ -70,7 +70,7 @@ export function lastOpenerName({ D1Lock, lastUnlockRecord: last }: HomeDetail): 
   return last?.userName || last?.producer || '默认用户';
 }
 
-/** Rounds a percentage to the steps of the older pictures: 0, 5, 10, 20 … 100. */
+/** Rounds a battery level to the steps of the older battery icon: 0, 5, 10, 20 … 100. */
 export function batteryStep(power: number | null | undefined): number {
   if (!power || !(power > 0)) {
     return 0;

@@ -30,6 +30,7 @@ test('shows the selected lock, and lets the user select another one', async () =
   const { d1, f8 } = await signInWithLocks();
   const { press, waitForText, expectNavigation, unmount } = openScreen(HomePage, {});
   await waitForText(/查看更多/);
+  // The D1 lock is selected first. The screen shows the connection only for other locks.
   expect(screen.queryByText('在线')).toBeNull();
   BleUnlockPage.onTabPress();
   await waitForText('当前门锁不支持蓝牙开锁');
@@ -60,7 +61,7 @@ test('offers a retry after a failed request, and reports that there are no locks
   await expectNavigation('navigate', 'selectLock');
 });
 
-test('opens the visitor of the notification that started the app, but only once', async () => {
+test('opens the screen for a visitor whose notification started the app, but only once', async () => {
   const { f8 } = await signInWithLocks();
   visits(app.world).ring(f8.serial);
   Config.getInstance().setNoticeData({ type: '0', data: f8.serial });
@@ -96,7 +97,7 @@ test('validates the input, and generates a one-time password', async () => {
   await waitForText(/^OTP密码:\d{8}$/);
 });
 
-test('opens the about screen with the state of the app update', async () => {
+test('tells the about screen that there is no app update', async () => {
   await signInWithLocks();
   const { waitForText, press, expectNavigation } = openScreen(MineMainPage, {});
   await waitForText('138****0001');

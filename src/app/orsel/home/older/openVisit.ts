@@ -14,7 +14,7 @@ interface LocksStore extends BasePageStore {
   readonly lockInfos: readonly HomeLock[] | undefined;
 }
 
-/** Opens the visitor of a tapped notification. Its data is the lock's serial number. */
+/** Opens the screen for the visitor of a tapped notification. `data`: serial number of the lock. */
 export function openVisit(store: LocksStore, { type, data: lockSn = '' }: NoticeData): void {
   const kind = Number.parseInt(String(type), 10);
   const cardOfSerial = (serial: string) => {
@@ -39,6 +39,7 @@ export function openVisit(store: LocksStore, { type, data: lockSn = '' }: Notice
   const locks = tolvinLocks();
   store.request(locks.getRemoteUnlockTask({ lockSn, deviceId: '' }), {
     onSuccess: (remoteTask) => {
+      // `caller` is the lock's serial number.
       const lockInfo = remoteTask && cardOfSerial(remoteTask.caller);
       if (!lockInfo) {
         return;

@@ -57,9 +57,9 @@ export class CardOpener {
       isShownOnAnyScreen: true,
     });
     const isVisitor = jumpType === JumpType.JUMP_TYPE_TO_REMOTE_UNLOCK_PAGE;
-    // A visitor may interrupt any screen except that of another visitor.
-    const isUserElsewhere = isVisitor ? isDoorScreenFocused() : wasFocused && !home.isFocused;
-    if (this.isObsolete(card) || isUserElsewhere) {
+    // A visitor's screen interrupts any other screen, except that of another visitor.
+    const isUserBusy = isVisitor ? isDoorScreenFocused() : wasFocused && !home.isFocused;
+    if (this.isOpeningCancelled(card) || isUserBusy) {
       return;
     }
     if (!profile) {
@@ -84,7 +84,7 @@ export class CardOpener {
   private async refetchCard(card: CardDeviceInfoModel): Promise<CardDeviceInfoModel | undefined> {
     const { home } = this;
     await home.showLoadingWhile(home.invalidateDeviceList());
-    if (home.hasUserLeft || this.isObsolete(card)) {
+    if (home.hasUserLeft || this.isOpeningCancelled(card)) {
       return undefined;
     }
     return home.deviceList.find(({ sn }) => sn === card.sn) ?? card;
@@ -100,10 +100,13 @@ export class CardOpener {
     }
   }
 
-  /** Works offline, so it uses the cached profile. If there is none, the app's version isn't checked. */
+  /**
+   * Unlocking works offline, so the app's version is checked against the cached profile. Without one, it
+   * isn't checked.
+   */
   private async unlockOverBluetooth(card: CardDeviceInfoModel) {
     const profile = await cards().getCachedDeviceProfile(card);
-    if (this.isObsolete(card)) {
+    if (this.isOpeningCancelled(card)) {
       return;
     }
     if (isAppNewEnough(profile?.MinAppVersion)) {
@@ -114,7 +117,7 @@ export class CardOpener {
   }
 
   /** True if the user has left, cancelled, or pressed another card in the meantime. */
-  private isObsolete(card: CardDeviceInfoModel): boolean {
+  private isOpeningCancelled(card: CardDeviceInfoModel): boolean {
     return (
       this.home.isUnmounted || this.home.pendingTasks.isInCancelledTask || this.openingCard !== card
     );
@@ -153,7 +156,7 @@ export class CardOpener {
   }
 
   private gotoRemoteUnlockCheck(card: CardDeviceInfoModel) {
-    // The type of the phone's key for the answer to the visitor.
+    // Selects the phone's key that signs the answer to the visitor.
     card.useKeyType = card.connectType;
     const { lockSn, name: lockName } = card;
     // `fromPage` 1: the visitor has already rung.

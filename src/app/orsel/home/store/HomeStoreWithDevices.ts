@@ -93,7 +93,10 @@ export abstract class HomeStoreWithDevices extends BasePageStore<HomeView> {
     return this.pendingRefresh;
   }
 
-  /** Marks the list as outdated and refreshes it, unless the app is in the background. */
+  /**
+   * Refreshes the list after a change. In the background, only marks it as outdated: it is refreshed when the
+   * app returns.
+   */
   @actionBound async invalidateDeviceList(): Promise<void> {
     this.isOutdated = true;
     if (this.appStateActive) {

@@ -1,6 +1,6 @@
 import type { BaseComponent } from '@orsel/framework/BaseComponent';
 
-/** The screen's methods that only the home store calls. */
+/** What the home store needs from its screen, in addition to the methods of all screens. */
 export interface HomeView extends BaseComponent {
   /** Shows the menu for adding a device. */
   gotoAddDevicesPage(): void;

@@ -51,8 +51,8 @@ export class Notices {
   }
 
   /**
-   * Handles the tapped notification that started the app. Waits for the device list, except for a visitor,
-   * where the cached devices are enough.
+   * Handles the tapped notification that started the app. Keeps it until the device list has loaded, unless
+   * it is about a visitor: the cached devices are enough then.
    */
   handleNoticeData(): void {
     const config = Config.getInstance();
@@ -112,7 +112,7 @@ export class Notices {
   }
 
   /** Shows a banner that opens the lock's records. `currentRecordType`: the list to open. */
-  private showActivity(tapped: NoticeData, noticeType: string, currentRecordType: number) {
+  private showActivity(tapped: NoticeData, eventName: string, currentRecordType: number) {
     const lockInfo = this.home.getLockInfoByDeviceId(
       stringOrUndefined(parseNoticeData(tapped)?.deviceId),
     );
@@ -120,7 +120,7 @@ export class Notices {
       return;
     }
     if (lockInfo.supportDeviceDynamic) {
-      this.showLockNotice(lockInfo, noticeType, () =>
+      this.showLockNotice(lockInfo, eventName, () =>
         this.home.pageView.navigate('generalLockDeviceDynamicPage', {
           lockInfo,
           currentRecordType,
@@ -150,6 +150,7 @@ export class Notices {
       const { imageDatas, currentIndex } = toImageViewerParams(
         generalLocks().disposeWarningRecord([alarm], card),
       );
+      // Contains the rotation of the lock's camera.
       const configInfo = await this.home.showLoadingWhile(
         generalLocks().getDeviceConfigInfo(card),
         {
@@ -166,11 +167,14 @@ export class Notices {
    * Shows a banner that calls `onClick` when tapped. If the user has no access to the lock, shows the reason
    * instead.
    */
-  private showLockNotice(card: CardDeviceInfoModel, noticeType: string, onClick: () => void) {
+  private showLockNotice(card: CardDeviceInfoModel, eventName: string, onClick: () => void) {
     if (this.opener.checkUsable(card)) {
       this.home.pageView.showTopNoticePop({
         headerTitle: strings('common.pushMessagePopDefaultHeaderTitle'),
-        content: strings('cardHomePage.lockNoticePopContent', { lockName: card.name, noticeType }),
+        content: strings('cardHomePage.lockNoticePopContent', {
+          lockName: card.name,
+          noticeType: eventName,
+        }),
         onClick,
       });
     }

@@ -7,14 +7,14 @@ const MAX_DELAY_MS = 80_000;
 /** Retries an operation after increasing delays, and at once when the network returns. */
 export class RetryWithBackoff {
   private delayMs = FIRST_DELAY_MS;
-  private cancel: (() => void) | undefined;
+  private cancelScheduled: (() => void) | undefined;
 
   constructor(
     private readonly store: BasePageStore,
     private readonly retry: () => unknown,
   ) {
     whenReconnected(store, () => {
-      if (this.cancel) {
+      if (this.cancelScheduled) {
         this.retryNow();
       }
     });
@@ -22,21 +22,21 @@ export class RetryWithBackoff {
 
   /** Call after a failure. */
   schedule(): void {
-    this.cancel?.();
-    this.cancel = this.store.runAfter(this.delayMs, () => this.retryNow());
+    this.cancelScheduled?.();
+    this.cancelScheduled = this.store.runAfter(this.delayMs, () => this.retryNow());
     this.delayMs = Math.min(2 * this.delayMs, MAX_DELAY_MS);
   }
 
   /** Call after a success. */
   reset(): void {
-    this.cancel?.();
-    this.cancel = undefined;
+    this.cancelScheduled?.();
+    this.cancelScheduled = undefined;
     this.delayMs = FIRST_DELAY_MS;
   }
 
   private retryNow() {
-    this.cancel?.();
-    this.cancel = undefined;
+    this.cancelScheduled?.();
+    this.cancelScheduled = undefined;
     this.retry();
   }
 }

@@ -35,21 +35,23 @@ export class StartPrompts {
     }
     requestWithRetry(
       store,
+      // `true`: the check is automatic, so it skips an update that the user has postponed.
       () => appWide().checkAPPUpgradeV2(true),
       (check) => this.enqueuePrompt(() => showAppUpgrade(store.pageView, check)),
     );
     requestWithRetry(
       store,
       () => appWide().checkDeviceKeyIsComplete(),
-      (lost) => {
-        if (lost !== 0) {
+      (status) => {
+        // 0: no key is missing.
+        if (status !== 0) {
           this.enqueuePrompt(() => store.pageView.toLostKeyAlertPage());
         }
       },
     );
   }
 
-  /** Call if the user has a lock with a legacy binding. */
+  /** Shows the warning about legacy bindings. Call it if the user has a lock with such a binding. */
   warnAboutLegacyBinding() {
     const config = Config.getInstance();
     if (!config.getHasRequestDeviceKeyStrongAlert()) {

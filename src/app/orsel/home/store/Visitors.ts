@@ -36,12 +36,14 @@ export class Visitors {
   /** True while a visitor's screen is being opened. Prevents opening a second screen. */
   private isNavigating = false;
   /**
-   * The last visitor that the user has seen at each lock, so that the same visitor isn't opened again. Maps
-   * the lock's serial number to the `tid` (ID) of the visit. Undefined stands for any visit. Cleared when the
-   * app returns to the foreground.
+   * The last visit that the user has seen at each lock. Its screen isn't opened again. Maps the lock's serial
+   * number to the `tid` (ID) of the visit. An undefined `tid` is not known yet, and matches any visit.
+   * Cleared when the app returns to the foreground.
    */
   private readonly lastSeenVisitors = new Map<string, string | undefined>();
-  /** A visitor at a lock that isn't in the device list yet. Opened if the next list contains the lock. */
+  /**
+   * A visit at a lock that isn't in the device list yet. Its screen opens if the next list contains the lock.
+   */
   private visitAtUnknownLock: Visit | undefined;
   private readonly retry: RetryWithBackoff;
 
@@ -73,7 +75,7 @@ export class Visitors {
     }
   }
 
-  /** Opens the next visitor, if there is one. Failures are retried silently. */
+  /** Opens the screen of the next visitor, if there is one. Failures are retried silently. */
   checkForVisitors(): void {
     if (!this.home.appStateActive || this.remoteVideoPushNoticeData) {
       return;

@@ -39,6 +39,7 @@ export const deviceDisplayName = ({ name, deviceModel }: CardDeviceInfoModel) =>
 
 /** Returns the card's layout from the UI profile. Null if there is no profile. */
 export function homeCardOf(card: CardDeviceInfoModel): HomeCard | null {
+  // A sanitizer has a different card while it is in a table base.
   if (isSanitizer(card) && card.uiProfile) {
     if (card.accessoryIsOnline(DeviceModel.R_M3d)) {
       return card.getHomeCardProfile(DEVICE_ACCESSORY_TYPE.DI_ZUO);
@@ -50,7 +51,10 @@ export function homeCardOf(card: CardDeviceInfoModel): HomeCard | null {
   return card.uiProfile?.DeviceHomeCard ?? null;
 }
 
-/** Returns the feature that the card's button opens. Its code and icon may come from different lists. */
+/**
+ * Returns the feature that the card's button opens. `QuickFeatures` supplies the code or icon if the newer
+ * list lacks it.
+ */
 export function quickFeatureOf({ NewQuickFeatures, QuickFeatures }: HomeCard) {
   const [newer] = NewQuickFeatures ?? [];
   const [older] = QuickFeatures ?? [];

@@ -30,9 +30,9 @@ export abstract class PhoneKeyStore {
     restoredKey: string | null = null,
     account = Config.getInstance().getAccount(),
   ) {
-    const phone = deviceId ?? (await new SystemManager().getDeviceId());
+    const phoneId = deviceId ?? (await new SystemManager().getDeviceId());
     return withTimeout(
-      callNative('initData', [userId, phone, restoredKey, account]),
+      callNative('initData', [userId, phoneId, restoredKey, account]),
       KEY_SERVICE_TIMEOUT_MS,
     );
   }
@@ -52,7 +52,10 @@ export abstract class PhoneKeyStore {
     return withTimeout(callNative('initKeyStore', [owner]), KEY_CREATION_TIMEOUT_MS);
   }
 
-  /** Imports the user's key from the cloud, where an agent password protects it. */
+  /**
+   * Imports the user's key from the cloud. The key is protected by `agentPwd`, which the cloud sends at
+   * sign-in.
+   */
   initAgentKeyStore(ticket: string, agentPwd: string, keyLabel: string, owner: string) {
     return withTimeout(
       callNative('initAgentKeyStore', [ticket, agentPwd, keyLabel, owner]),
@@ -102,9 +105,12 @@ export abstract class PhoneKeyStore {
     return callNative('saveCert', [cert, uid, did]);
   }
 
-  /** Resolves to 16 hex digits, or to null or an empty string if the phone has no key of this type. */
-  getCertId(keyType: number = QEV, flag = true) {
-    return withTimeout(callNative('getCertId', [keyType, flag]), KEY_SERVICE_TIMEOUT_MS);
+  /**
+   * Resolves to 16 hex digits, or to null or an empty string if the phone has no key of this type.
+   * `isForLock`: false if the ID is sent to the cloud.
+   */
+  getCertId(keyType: number = QEV, isForLock = true) {
+    return withTimeout(callNative('getCertId', [keyType, isForLock]), KEY_SERVICE_TIMEOUT_MS);
   }
 
   /** Resolves to the answer to a lock's certificate request. Both are hex strings. */

@@ -17,8 +17,8 @@ interface Link {
 }
 
 /**
- * TCP connection to a lock. Emits its status and the received bytes as events. A new connection silences the
- * old one.
+ * TCP connection to a lock. Emits its status and the received bytes as events. After a reconnect, ignores the
+ * events of the previous connection.
  */
 export class TcpLink {
   private link?: Link;

@@ -2,24 +2,24 @@ import { BLEException } from '@orsel/foundation/errors/BLEException';
 import { nativeErrorCode } from '@orsel/foundation/errors/nativeErrorCode';
 import { Log_W } from '@orsel/foundation/log/Log';
 import {
+  type PeripheralBleModuleContract as Contract,
   PeripheralBleModule,
-  type PeripheralBleModuleContract as Phone,
 } from '@platform/native/PeripheralBleModule';
 
-type Answer<Name extends keyof Phone> = Awaited<ReturnType<Phone[Name]>>;
+type Result<Name extends keyof Contract> = Awaited<ReturnType<Contract[Name]>>;
 type Operations = {
-  [Name in keyof Phone]: (...args: Parameters<Phone[Name]>) => Promise<Answer<Name>>;
+  [Name in keyof Contract]: (...args: Parameters<Contract[Name]>) => Promise<Result<Name>>;
 };
 
 /** Maps the native error code, if any, to the code of the BLEException. */
 type ErrorCodeMapper = (native: number | undefined) => number;
 
 /** Calls an operation of the native module. Rejects with a BLEException. */
-export async function callNative<Name extends keyof Phone>(
+export async function callNative<Name extends keyof Contract>(
   operation: Name,
-  args: Parameters<Phone[Name]>,
+  args: Parameters<Contract[Name]>,
   toErrorCode: ErrorCodeMapper = (native) => native ?? BLEException.ERROR_BLE_ERROR,
-): Promise<Answer<Name>> {
+): Promise<Result<Name>> {
   const operations: Operations = PeripheralBleModule;
   try {
     return await operations[operation](...args);

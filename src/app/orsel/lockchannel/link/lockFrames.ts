@@ -26,7 +26,7 @@ export function lockFrame(command: number, payload: ArrayLike<number>): Uint8Arr
 export class LockFrameReader {
   private rest = new Uint8Array(0);
 
-  /** Returns the messages that `bytes` complete. Invalid data is skipped. */
+  /** Adds the received `bytes`, and returns all messages that are complete now. Skips invalid data. */
   read(bytes: Uint8Array): LockFrame[] {
     const buffer = new Uint8Array(this.rest.length + bytes.length);
     buffer.set(this.rest);

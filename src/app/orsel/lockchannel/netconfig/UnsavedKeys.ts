@@ -20,7 +20,7 @@ export class UnsavedKeys {
           lockSn,
         ]),
       );
-      // Written only by `put`.
+      // The cast is safe, because only `put` writes these rows.
       return row && (JSON.parse(row.keys) as CloudKeys);
     } catch (error) {
       Log_W('The unsaved keys of a lock could not be read', error);

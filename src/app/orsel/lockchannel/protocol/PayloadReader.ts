@@ -38,7 +38,7 @@ export class PayloadReader {
     return taken;
   }
 
-  /** Returns fewer bytes at the end of the payload. */
+  /** Like `readBytes`, but returns fewer bytes if the payload is too short. */
   readUpTo(count: number): Uint8Array {
     const taken = this.bytes.slice(this.position, this.position + count);
     this.position += taken.length;

@@ -31,6 +31,7 @@ export function readHotspots(answer: PayloadReader): LockHotspot[] {
     if (answer.remaining < length) {
       break;
     }
+    // `rssi` is a signed byte.
     networks.push({ rssi: (rssiByte << 24) >> 24, authMode, hotSpotName: answer.utf8(length) });
   }
   return networks;

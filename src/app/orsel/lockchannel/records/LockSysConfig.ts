@@ -17,7 +17,7 @@ export class LockSysConfig {
   updFlag = 0;
 
   @observableRef accessor timeZone = new LockTimeZone(0, 0);
-  /** The name that the user gave the lock, if its card is stored. */
+  /** The name that the user gave the lock. Undefined if the lock isn't in the stored device list. */
   @observable accessor name: string | undefined;
 
   @observable accessor openSound = false;

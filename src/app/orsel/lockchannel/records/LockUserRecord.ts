@@ -21,6 +21,7 @@ export class LockUserRecord {
   @observable accessor logDisable = false;
   @observable accessor pwdEnable = false;
   @observable accessor userName = '';
+  /** Not used by the app. */
   @observable accessor ekeyCount = 0;
   @observable accessor phoneCount = 0;
   @observable accessor cardCount = 0;
@@ -80,6 +81,7 @@ export type NewLockUser = Pick<
 export function newUserBytes(user: NewLockUser): number[] {
   const { lockUserId, admin, timered, forbidden, logDisable, pwdEnable, userName } = user;
   const flags = packBits(admin, timered, forbidden, !logDisable, pwdEnable);
+  // The lock expects the ID of a new user twice.
   return [lockUserId, lockUserId, flags, ...nameBytes(userName)];
 }
 

@@ -20,7 +20,10 @@ export const parseKeyFlags = (flags: number): KeyFlags => ({
 
 /** A key that is being added to the lock. */
 export interface NewKeyInfo extends KeyFlags {
-  /** The lock's serial number. In the result, the ID of the new key. */
+  /**
+   * The lock's serial number. In the result, the ID of the new key. If null, `keyAuthFlag` already contains
+   * the flags.
+   */
   lockSn: string | null;
   lockUserId: number;
   /** Not used by the app. */

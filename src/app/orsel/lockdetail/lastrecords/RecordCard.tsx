@@ -18,7 +18,7 @@ interface RecordCardProps {
   more: { readonly title: string; readonly hasNews: boolean; readonly onPress: () => void };
   /** Shown if there are no records. */
   empty: { readonly picture: Container['Icon']; readonly text: string };
-  /** Rows to reserve space for while loading, to prevent a layout shift. */
+  /** Number of rows whose space is reserved during loading, to prevent a layout shift. */
   reservedRows: number;
   /** Undefined until the first response. */
   rows: readonly ReactNode[] | undefined;

@@ -64,6 +64,7 @@ function Battery({ store, container: { BatteryIcon } }: OlderStatusProps) {
     return null;
   }
   const { batteryValue: value } = store.lockInfo;
+  // This older screen ignores the display rules in the lock's features profile.
   const { batteryIcon } = getShowBatteryUI({ featuresProfile: null }, value, BatteryIcon);
   return (
     <StatusSlot picture={<StatusPicture url={batteryIcon} />} text={value ? `${value}%` : '未知'} />

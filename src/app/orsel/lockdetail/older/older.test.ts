@@ -17,19 +17,22 @@ afterEach(clearCache);
 test('shows an unread alarm among the records until the user has read it', async () => {
   const { generalLock, user } = createLockOwner(simulated.world);
   const card = await signInAndLoadCard(user, generalLock.deviceId);
-  const lists = () => store.unLockLastInfo?.map((row) => 'recordType' in row && row.recordType);
+  /** 1: operation, 3: alarm. */
+  const recordTypes = () =>
+    store.unLockLastInfo?.map((row) => 'recordType' in row && row.recordType);
   const store = new LockDeviceDetailPageStore(card);
   const { unmount } = openStore(store);
   await when(() => store.unLockLastInfo !== undefined && !store.isRefreshing);
   raiseAlarm(generalLock, 1);
   store.onRefreshHandle();
-  await when(() => lists()?.[0] === 3);
-  expect([lists(), store.showWarningRecordMask]).toEqual([[3, 1], true]);
+  await when(() => recordTypes()?.[0] === 3);
+  expect([recordTypes(), store.showWarningRecordMask]).toEqual([[3, 1], true]);
 
+  // Marks the alarm as read.
   await generalLocks().getWarningRecord(card, 1, 20);
   store.onRefreshHandle();
   await when(() => !store.showWarningRecordMask);
-  expect(lists()).toEqual([1, 1]);
+  expect(recordTypes()).toEqual([1, 1]);
   unmount();
 });
 

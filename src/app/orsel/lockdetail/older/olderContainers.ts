@@ -3,7 +3,7 @@ import { uiProfile } from '@orsel/foundation/constants/uiProfile';
 
 const { Category, size } = uiProfile.UI_PROFILE.DeviceDetail;
 
-/** Supported categories, with the default size of those that are tiles. */
+/** Default tile sizes of the supported categories. Undefined for categories that aren't tiles. */
 const defaultSizes: Readonly<Record<string, ContainerSize | undefined>> = {
   [Category.DeviceLogoContainer]: undefined,
   [Category.DeviceStatusContainer]: undefined,

@@ -110,7 +110,10 @@ function Media({ item, configInfo, imagePress }: DeviceDynamicCellProps) {
 /** `type` of an uploaded picture that belongs to a record. */
 const RECORD_PICTURE = 1;
 
-/** The cloud's record that an uploaded snapshot belongs to. Undefined for an alarm from a notification. */
+/**
+ * Identifies the record to which the cloud adds the uploaded snapshot. Undefined for an alarm that arrived as
+ * a notification, which has no ID.
+ */
 function snapshotTarget({ deviceId, id, ctime }: DeviceDynamicRecord) {
   return deviceId !== undefined && id !== undefined && ctime !== undefined
     ? { type: RECORD_PICTURE, deviceId, id, ctime }

@@ -15,6 +15,7 @@ const simulated = simulatedWorld();
 test('rotates the first pictures by the cached configuration of the lock', async () => {
   const { generalLock, user } = createLockOwner(simulated.world);
   const lockInfo = await signInAndLoadCard(user, generalLock.deviceId);
+  // 11: somebody lingers at the door. This alarm has a picture.
   raiseAlarm(generalLock, 11);
   globalSettingDao.setDeviceConfigInfo(generalLock.deviceId, { snapRotation: 90 });
   const { press } = openScreen(GeneralLockDeviceDynamicPage, { lockInfo });
@@ -30,7 +31,7 @@ test('reloads a picture when the network returns', async () => {
   const lockInfo = await signInAndLoadCard(user, generalLock.deviceId);
   const { press } = openScreen(GeneralLockDeviceDynamicPage, { lockInfo });
   await press(strings('lockDynamicPage.warningRecordTitle'));
-  // This alarm has no video whose first frame could replace the picture.
+  // An alarm without a video. Otherwise the video's first frame would replace the missing picture.
   const name = strings('lockDynamicPage.warningRecordSmartLockPryingTitle');
   const row = await screen.findByRole('button', { name });
   const image = () => row.querySelector('img');
@@ -38,7 +39,7 @@ test('reloads a picture when the network returns', async () => {
   phone.online = false;
   fireEvent.error(image() ?? document.body);
   await waitFor(() => expect(image()).toBeNull());
-  // The app checks the connection after the error. Waits until it knows that the phone is offline.
+  // The error makes the app check the connection. The phone must stay offline until then.
   await fetchConnectivity();
   phone.online = true;
   await waitFor(() => expect(image()).not.toBeNull());

@@ -26,7 +26,7 @@ async function open() {
   return { generalLock, store, list, untilLoaded, close: unmount };
 }
 
-test('loads all records exactly once while new ones are added', async () => {
+test('loads each existing record exactly once while new ones arrive', async () => {
   const { generalLock, list, untilLoaded, close } = await open();
   const known = generalLock.operateRecords.map(({ id }) => id);
   while (list.state !== 'ended') {
@@ -65,7 +65,7 @@ test('adds new records to the open lists, and marks the alarm tab when a new ala
   await when(() => store.warningRecords.rows[0]?.imageUrl === alarm.alarmUrl);
   expect(store.showUnreadMark).toBe(false);
 
-  // A tapped notification opens this screen without a push message.
+  // A tap on a notification causes no push message, but also refreshes the lists.
   const next = generalLock.addWarning({ alarmType: 11, importanceLevel: 3 });
   AppEventBus.emit(EventType.EVENT_TYPE_ON_NOTICE_HANDLE, {
     type: notifications.HOME_NOTIFY_TYPE_PRY_NOTIFY,

@@ -70,7 +70,7 @@ export class GeneralLockDeviceDynamicPageStore extends BasePageStore {
       }
     };
     whenLockPushArrives(this, this.lockInfo, refreshLists);
-    // This screen may already be open when the user taps a notification, which triggers no push message.
+    // The user may tap a notification while this screen is open. That causes no push message.
     this.addListener(EventType.EVENT_TYPE_ON_NOTICE_HANDLE, refreshLists);
   }
 

@@ -20,7 +20,10 @@ interface GeneralLockRecordRowProps {
   withDay?: boolean;
 }
 
-/** Opens the record's picture or video, and lets the administrator assign an unknown key. */
+/**
+ * Row for a record of a General lock. Opens the record's picture or video, and lets the administrator assign
+ * an unknown key.
+ */
 export function GeneralLockRecordRow(props: GeneralLockRecordRowProps) {
   return (
     <DeviceDynamicCell

@@ -16,7 +16,13 @@ const alarm = (alarmType?: number, subtype?: number) => ({ recordType: 3, alarmT
 test.each<[string, Partial<DeviceDynamicRecord>, string?, string?, boolean?]>([
   ['an ordinary unlock', unlock(key.FINGER_KEY), green, green, true],
   ['an unlock under duress', unlock(key.FINGER_KEY, optTypes.FINGER_THREAT_UNLOCK_EVENT), red, red],
-  ['a password with the duress code of fingerprints', unlock(key.PWD_KEY, 14), green, green, true],
+  [
+    'a password with the `optType` of a fingerprint under duress',
+    unlock(key.PWD_KEY, 14),
+    green,
+    green,
+    true,
+  ],
   ['a mechanical key', unlock(key.mechanical_key_unlock_EVENT), blue, blue, true],
   ['a button inside the door', unlock(key.Electronic_door_unlock_EVENT), dark, dark, true],
   ['an open door', unlock(key.OPENED_DOOR), dark, grey],
@@ -30,7 +36,7 @@ test.each<[string, Partial<DeviceDynamicRecord>, string?, string?, boolean?]>([
   expect(recordStyle(record as DeviceDynamicRecord)).toEqual({ nameColor, lineColor, isBold });
 });
 
-test('allows line breaks in phone numbers in brackets, but not in names', () => {
+test('lets phone numbers in brackets wrap at any digit, but not names', () => {
   const title = recordTitle('Add\r\n【+8613】 to\n【Room 12】');
   expect(title).toBe('Add 【+\u200B8\u200B6\u200B1\u200B3】 to 【Room 12】');
 });

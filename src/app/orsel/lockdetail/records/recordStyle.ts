@@ -10,11 +10,12 @@ const { UNLOCK_KEY_TYPE: key, UNLOCK_KEY_OPT_TYPE: optTypes } = records;
 const { LOCK_UPDATE_READY, BATTERY_CHANGE, BATTERY_CHANGE_SUBTYPE, STAY_TAKE_ALARM } =
   alarms.GENERAL_LOCK_WARNING_TYPE;
 const { RETROACTIVE_UPLOAD } = alarms.GENERAL_LOCK_WARNING_DETECT_STATUS;
+/** `type` of a record about an opened door. */
 const UNLOCK = 0;
 
 interface RecordStyle {
   readonly nameColor: string;
-  /** Color of the time and the event. */
+  /** Color of the line below the name, which contains the time and the event. */
   readonly lineColor: string;
   readonly isBold?: boolean;
 }

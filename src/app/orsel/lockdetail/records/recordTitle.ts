@@ -1,6 +1,6 @@
 const ZERO_WIDTH_SPACE = '\u200B';
 
-/** Returns the title as one paragraph. Phone numbers in brackets may break anywhere. */
+/** Returns the title as one paragraph. Lets phone numbers in brackets wrap at any digit. */
 export const recordTitle = (title = ''): string =>
   title
     .trim()

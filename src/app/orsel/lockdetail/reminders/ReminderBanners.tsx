@@ -8,7 +8,10 @@ import { observer } from 'mobx-react';
 import { StyleSheet, View } from 'react-native';
 import type { ServiceReminders } from './ServiceReminders';
 
-/** Warnings about services that expire soon. A press opens the renewal. A closed warning doesn't return. */
+/**
+ * Warnings about services that expire soon. A press opens the renewal. After the user has closed a warning,
+ * it isn't shown again.
+ */
 export const ReminderBanners = observer(function ReminderBanners(props: {
   reminders: ServiceReminders;
 }) {

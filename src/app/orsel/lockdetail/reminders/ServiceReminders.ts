@@ -56,6 +56,7 @@ export class ServiceReminders {
   }
 
   @actionBound close(reminder: ServiceReminder): void {
+    // Remembers that the user has closed this reminder.
     currentUserSettings().setShowServiceReminders(reminder);
     this.show(this.visible.filter((other) => other !== reminder));
   }

@@ -11,7 +11,7 @@ interface BleUnlockButtonProps {
   store: { openFeature(code: string): void };
 }
 
-/** Its text is Chinese in every language. */
+/** Opens Bluetooth unlocking. The button's text isn't translated. */
 export function BleUnlockButton({ icon, store }: BleUnlockButtonProps) {
   return (
     <Touchable onPress={() => store.openFeature('BleUnlock')} style={styles.button}>

@@ -15,9 +15,9 @@ const { UNKNOWN } = locks.LOCK_POWER_MODE;
 /** The lock's state, and the button that unlocks it over Bluetooth. */
 export function DeviceStatusContainer(props: ContainerProps) {
   const slots = slotsOf(props);
-  const [only] = slots;
-  return only?.key === 'brand' && slots.length === 1 ? (
-    <View style={styles.brandAlone}>{only}</View>
+  const [firstSlot] = slots;
+  return firstSlot?.key === 'brand' && slots.length === 1 ? (
+    <View style={styles.brandAlone}>{firstSlot}</View>
   ) : (
     <StatusCard slots={slots} />
   );

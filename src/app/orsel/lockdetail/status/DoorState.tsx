@@ -44,7 +44,8 @@ function doorAppearance({ door, m_lock }: LockState): DoorAppearance {
     const icon = 'lockOpenVariantOutline';
     return ['lockDetailPage.lockStatusUnlockedTitle', icon, COLOR.COLOR_BLACK];
   }
-  // The admin lock stays active until the lock has finished `CLOSING`.
+  // `m_lock` is the state of the admin lock, which only lets the administrator open the door. `OPENED` means
+  // on, `CLOSING` still on.
   if (m_lock === OPENED || m_lock === CLOSING) {
     const icon = 'shieldLockOutline';
     return ['lockDetailPage.lockStatusReverseLockedTitle', icon, COLOR.COLOR_BLACK];

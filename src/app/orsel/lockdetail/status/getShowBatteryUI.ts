@@ -11,7 +11,7 @@ export interface BatteryAppearance {
   readonly batteryValue: string;
 }
 
-/** A limit of 0 means no limit. A rule without limits never matches. */
+/** A limit of 0 means no limit. An item without limits never matches. */
 const matches = (value: number, { greater, lessOrEqual }: FeatureItem) =>
   (!!greater || !!lessOrEqual) &&
   (!greater || value > greater) &&
@@ -42,7 +42,7 @@ export function getShowBatteryUI(
       batteryValue: item?.text || percent,
     };
   }
-  // A negative value is invalid, and gets the picture for 100 %.
+  // Invalid (negative) levels also get the picture for 100 %.
   const level = value >= 0 ? Math.min(Math.ceil(value / 20) * 20, 100) : 100;
   return {
     batteryIcon: icons[`Level_${level}`],

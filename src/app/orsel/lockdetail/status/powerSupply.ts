@@ -8,7 +8,7 @@ import { type BatteryAppearance, getShowBatteryUI } from './getShowBatteryUI';
 
 const mode = locks.LOCK_POWER_MODE;
 
-/** A battery or outlet. If it is missing or broken, it has an icon instead of a level. */
+/** A battery or outlet. If it is missing or broken, the icon `mark` takes the place of the level. */
 export type PowerSource = BatteryAppearance | { readonly mark: IconName; readonly color: string };
 
 export const levelText = (source: PowerSource | undefined) =>

@@ -37,7 +37,8 @@ export abstract class LockStoreWithRecords extends LockStoreWithStatus {
       this.leaveIfLost(failure);
     },
     intervalMs: LOCK_POLL_INTERVAL_MS,
-    // Other locks report events in their status, which then reloads the records.
+    // Only the records of D1 locks are polled. The status of other locks changes with each event, and
+    // `onLockStateChange` then reloads the records.
     shouldStopOnSuccess: !this.isD1,
   });
   private cancelNameRetry = () => {};
@@ -65,7 +66,10 @@ export abstract class LockStoreWithRecords extends LockStoreWithStatus {
     this.records.start();
   }
 
-  /** A single failed request doesn't show a banner, because that would move the whole screen. */
+  /**
+   * True if both the records and the status can't be loaded. If only one of them fails, there is no banner,
+   * because it would move the whole screen.
+   */
   get isCloudUnreachable(): boolean {
     return this.haveRecordsFailed && this.statePoll.errorMessage !== undefined;
   }

@@ -49,8 +49,8 @@ export abstract class LockStoreWithStatus extends BasePageStore<LockDetailView> 
   private isFirstStatusSinceReturn = true;
   private hadShowPowerSavePop = false;
   /**
-   * The last status, unless a switch is changing. The next request takes the switches from it, which saves a
-   * second request.
+   * The last status while nothing changes. Polling then reuses the states of the switches instead of loading
+   * them again.
    */
   private stableStatus: LockStatus | undefined;
   private readonly statusPoll = new Poll(this, {
@@ -84,7 +84,7 @@ export abstract class LockStoreWithStatus extends BasePageStore<LockDetailView> 
     this.loadConfigInfo();
   }
 
-  /** The lock's pictures need the configuration, and may load before its status. */
+  /** The lock's pictures need the configuration. The stored copy is available before the first status. */
   private async loadConfigInfo() {
     const cached = await globalSettingDao.getDeviceConfigInfo(this.lockInfo.deviceId);
     runInAction(() => {
@@ -141,6 +141,7 @@ export abstract class LockStoreWithStatus extends BasePageStore<LockDetailView> 
     }
   }
 
+  /** The later of `activeTime` and the time in the status. */
   get lastUpdate(): number | undefined {
     return Math.max(this.deviceStatus.activeTime ?? 0, this.activeTime ?? 0) || undefined;
   }

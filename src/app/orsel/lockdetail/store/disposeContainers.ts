@@ -38,7 +38,8 @@ export function disposeContainers({
   return withFullRows(containers.filter(isForThisApp));
 }
 
-/** Both limits are inclusive. */
+/** True if the version of this app is in the container's range. The range includes both limits. */
 const isForThisApp = ({ ShowMinAppVersion, ShowMaxAppVersion: maxVersion }: Container) =>
   isAppNewEnough(ShowMinAppVersion) &&
+  // `compareVersion` returns true if the second version is at least as high as the first.
   (!maxVersion || profileVersionUtils.compareVersion(device.appVersion, maxVersion));

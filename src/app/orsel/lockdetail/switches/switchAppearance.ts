@@ -39,8 +39,8 @@ export function switchAppearance(
   const title = getLocalizedField(item, 'Desc') ?? '';
   const texts = (hasRoom && definition.longTexts) || definition.texts;
   const text = state === undefined ? undefined : texts[state];
-  // While the status is loading, a switch looks off, because most switches are. If the status has no value
-  // for it, it looks on.
+  // Most switches are off, so all look off while the status is loading. A switch that is missing in the
+  // loaded status looks on, but dimmed.
   const shownState = state ?? (lock.isPlaceholder ? CLOSED : OPENED);
   return {
     text: text ? strings(text, { title }) : title,

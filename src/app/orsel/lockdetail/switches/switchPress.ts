@@ -27,8 +27,8 @@ export interface SwitchConfirmation {
 export type SwitchPressResult = SwitchConfirmation | { readonly toast: string };
 
 /**
- * Returns undefined if the press has no effect. Offline locks accept commands too, and apply them later.
- * `unavailableReason`: why the lock's status can't be loaded.
+ * Returns undefined if the press has no effect. Doesn't check whether the lock is online: `setFeatureMode`
+ * does that before it sends the command. `unavailableReason`: why the lock's status can't be loaded.
  */
 export function resolveSwitchPress(
   item: FeatureButton,
@@ -58,7 +58,7 @@ export function resolveSwitchPress(
 
 function toggleConfirmation(
   field: SwitchDefinition['field'],
-  question: NonNullable<SwitchDefinition['question']>,
+  textKeyPrefix: NonNullable<SwitchDefinition['question']>,
   state: number,
   title: string,
 ): SwitchConfirmation {
@@ -73,8 +73,8 @@ function toggleConfirmation(
   switch (state) {
     case OPENED:
       return {
-        headerTitle: strings(`lockDetailPage.${question}CloseConfirmTitle`),
-        content: strings(`lockDetailPage.${question}CloseConfirmContent`),
+        headerTitle: strings(`lockDetailPage.${textKeyPrefix}CloseConfirmTitle`),
+        content: strings(`lockDetailPage.${textKeyPrefix}CloseConfirmContent`),
         command: disable,
       };
     case OPENING:
@@ -91,15 +91,15 @@ function toggleConfirmation(
       };
     default:
       return {
-        headerTitle: strings(`lockDetailPage.${question}OpenConfirmTitle`),
-        content: strings(`lockDetailPage.${question}OpenConfirmContent`),
+        headerTitle: strings(`lockDetailPage.${textKeyPrefix}OpenConfirmTitle`),
+        content: strings(`lockDetailPage.${textKeyPrefix}OpenConfirmContent`),
         command: enable,
         enablesChildLock: field === 'm_child',
       };
   }
 }
 
-/** The app can extend the main bolt, but not retract it. */
+/** The app can extend the main bolt (`OPENED`), but not retract it (`CLOSED`). */
 function mainLockConfirmation(state: number, title: string): SwitchConfirmation | undefined {
   switch (state) {
     case CLOSED:

@@ -17,7 +17,10 @@ const defaultNames: Readonly<Record<string, string | undefined>> = {
   RemoteOpt: '视频监控',
 };
 
-/** Tile for one feature. Renders nothing if the app doesn't know the feature. */
+/**
+ * Tile for one feature, or an empty tile that fills a row. Renders nothing if the app doesn't know the
+ * feature.
+ */
 export function SizeContainer({ store, container }: ContainerProps) {
   const { Category, Code: code = '', size } = container;
   if (Category === placeholder.Category) {

@@ -36,7 +36,8 @@ export class LocalVideoViewerPage extends BaseComponent<
     // On small phones the bars are only as high as their content.
     const top = Math.max(barHeight(), topInset() + TITLE_HEIGHT);
     const bottom = Math.max(barHeight(), BUTTONS_HEIGHT);
-    const isBusy = clip?.videoStatus === 'downloading' || clip?.videoStatus === 'failed';
+    const isVideoUnavailable =
+      clip?.videoStatus === 'downloading' || clip?.videoStatus === 'failed';
     return (
       <View style={styles.screen}>
         <View style={[styles.top, { height: top }]}>
@@ -69,7 +70,7 @@ export class LocalVideoViewerPage extends BaseComponent<
             onPress={() => this.goBack()}
           />
           <View style={styles.spacer} />
-          {!isBusy && (
+          {!isVideoUnavailable && (
             <>
               <RoundButton
                 icon="trayArrowDown"

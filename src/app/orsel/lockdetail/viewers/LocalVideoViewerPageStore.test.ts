@@ -17,30 +17,31 @@ const photo: ViewerRecord = { name: 'Still', time: 4, imageUrl: picture('door-em
 
 function open(...videoDatas: ViewerRecord[]) {
   const store = new LocalVideoViewerPageStore({ videoDatas, currentIndex: 0 });
-  const shows = (videoStatus: string) => when(() => store.clip?.videoStatus === videoStatus);
-  return { store, shows, ...openStore(store) };
+  const waitForStatus = (videoStatus: string) =>
+    when(() => store.clip?.videoStatus === videoStatus);
+  return { store, waitForStatus, ...openStore(store) };
 }
 
-test('plays a video in its own slide, and cancels it when the user moves to the next slide', async () => {
-  const { store, shows, unmount } = open(visitor, courier);
+test('stops loading a video when the user swipes, and plays the next one in its own slide', async () => {
+  const { store, waitForStatus, unmount } = open(visitor, courier);
   store.startPlayVideo(visitor);
   store.stopPlaying();
   store.showSlide(1);
   expect(store.clip).toBeUndefined();
   store.startPlayVideo(courier);
-  await shows('playing');
+  await waitForStatus('playing');
   expect(store.clip?.record).toBe(courier);
   unmount();
 });
 
 test('shows an error for a missing video, and allows a retry', async () => {
-  const { store, shows, unmount } = open(missing);
+  const { store, waitForStatus, unmount } = open(missing);
   store.startPlayVideo(missing);
   expect(store.clip?.videoStatus).toBe('downloading');
-  await shows('failed');
+  await waitForStatus('failed');
   store.startPlayVideo(missing);
   expect(store.clip?.videoStatus).toBe('downloading');
-  await shows('failed');
+  await waitForStatus('failed');
   unmount();
 });
 
@@ -66,6 +67,7 @@ test('offers to open the settings instead of saving if access to the photos is d
   await store.save();
   pressPopupButton(strings('common.goSet'));
   await waitUntil(() => navigationCalls.length > 0);
+  // The popup also closes the viewer.
   expect(navigationCalls).toEqual([['goBack']]);
   expect(simulated.world.events.all('share')).toEqual([]);
   unmount();

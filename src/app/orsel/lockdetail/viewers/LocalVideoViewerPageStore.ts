@@ -22,7 +22,7 @@ type Clip = { readonly record: ViewerRecord } & (
   | { readonly videoStatus: 'playing'; readonly videoLocalPath: string }
 );
 
-/** The route also accepts parameters without videos. The viewer is then empty. */
+/** For `showVideoPlayView`, which opens this viewer without a list of videos. The viewer is then empty. */
 const emptyParams = { videoDatas: [], currentIndex: 0, configInfo: undefined };
 
 export class LocalVideoViewerPageStore extends BasePageStore {
@@ -51,7 +51,10 @@ export class LocalVideoViewerPageStore extends BasePageStore {
     this.currentIndex = index;
   }
 
-  /** Called when the user starts to drag the slides. Also cancels a download that was meant to be played. */
+  /**
+   * Called at the end of a video, and when the user starts to drag the slides. Also cancels a download that
+   * was meant to be played.
+   */
   @actionBound stopPlaying(): void {
     this.clip = undefined;
     if (this.task?.nextAction === 'play') {
@@ -91,7 +94,7 @@ export class LocalVideoViewerPageStore extends BasePageStore {
     this.task = task;
     const video = appWide().fetchVideo(videoUrl);
     await video;
-    // Ignores the result of a cancelled task.
+    // Ignores the result of a cancelled task. `request` would also show its error.
     if (this.task === task) {
       await this.request(video, {
         onSuccess: (path) => this.onDownloaded(task, path),

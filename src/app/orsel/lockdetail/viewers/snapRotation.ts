@@ -1,6 +1,6 @@
 /**
- * Returns the degrees by which pictures of the lock's camera must be rotated to be upright. `configInfo`: the
- * lock's configuration from the cloud.
+ * Returns the degrees by which the snapshots of the lock's camera must be rotated to be upright.
+ * `configInfo`: the lock's configuration from the cloud.
  */
 export function snapRotation(configInfo: unknown): number {
   const { snapRotation: turn } = (configInfo ?? {}) as { snapRotation?: unknown };

@@ -27,7 +27,7 @@ export async function removeLockUser(lockSn: string, uid?: string | number): Pro
   }
   await verifyOnFailure<unknown>(
     D1_API.UNBIND_LOCK({ lockSn, uid }),
-    // Without a network, this check would only wait for a second timeout.
+    // Without a network, `isLockUser` would only run into a second timeout.
     async (failure) =>
       isUnanswered(failure) &&
       (await fetchConnectivity()).isConnected &&

@@ -23,7 +23,10 @@ export interface Validity {
   readonly oneTime: OneTime;
 }
 
-/** Parameters to compute a password again. The generator returns them, and the history stores them. */
+/**
+ * Parameters to compute a password again. The generator returns them with the password, and the history only
+ * stores them.
+ */
 export interface TempPwdParams {
   readonly counter: string | number;
   readonly randomB: string | number;

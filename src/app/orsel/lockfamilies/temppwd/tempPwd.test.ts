@@ -47,6 +47,7 @@ function createLock(architectureType: 'Tolvin' | 'D1') {
   }
   const lock = world.lock();
   account.addDevices(lock);
+  // The lock checks the validity period in its own time zone, which must be the phone's.
   lock.time.zone = -new Date().getTimezoneOffset() / 60;
   return {
     card: { lockSn: lock.serial, architectureType },
@@ -98,6 +99,7 @@ test('creates different passwords even if the phone has no space to store the hi
   const { realm } = DBUtils;
   jest.spyOn(realm as SqlDatabase, 'run').mockRejectedValue(diskFullError);
   const d1 = createLock('D1');
+  // A one-time password opens the lock only once, so the second one for the D1 lock must differ.
   for (const { create, enterPassword } of [createLock('Tolvin'), d1, d1]) {
     const { tempPwd } = await unwrap<TempPwdRow>(create(startTime(), 0, 1));
     expect(enterPassword(tempPwd)).toBe(true);

@@ -45,7 +45,9 @@ interface Alarm {
   readonly alarmType: number | string;
 }
 
-/** An unknown alarm has an empty title and no icon. */
+/**
+ * An unknown alarm of level 1 counts as a frozen lock. Other unknown alarms have an empty title and no icon.
+ */
 export function getDisplayWarningType(alarm: Alarm): { title: string; icon?: IconName } {
   const level = Number.parseInt(String(alarm.importanceLevel), 10);
   const type = Number.parseInt(String(alarm.alarmType), 10);

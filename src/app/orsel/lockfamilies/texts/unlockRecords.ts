@@ -15,7 +15,7 @@ const titles: Readonly<Record<number, string | undefined>> = {
   [key.FACE_KEY]: '人脸开锁',
 };
 
-/** Returns the text for an unlock record of a Tolvin lock, which comes from the cloud. */
+/** Returns the text for an unlock record from the cloud of Tolvin locks. */
 export function getTolvinDisplayUnlockType(
   keyType: number,
   operationType: number,

@@ -74,11 +74,12 @@ export async function submitBondLockInfo(lockSn: string): Promise<'sent' | 'wait
     return 'waiting';
   }
   if (currentSignInId() === signInId) {
-    // After a failure the report is sent twice, which does no harm.
+    // If the stored report can't be deleted, it is sent again later, which does no harm.
     await removeBondLockInfoApiCache(lockSn).catch((error) =>
       Log_W('The report of a new lock goes out again', error),
     );
   }
+  // The older home screen shows this lock first.
   settings.setCurrentLockSn(lockSn);
   AppEventBus.emit(REFRESH);
   return 'sent';
@@ -105,6 +106,7 @@ async function storeReport(lockSn: string, keyId: string): Promise<void> {
   const requests = DBUtils.getApiCacheHelper();
   const older = await findReports(lockSn);
   await requests.save(
+    // No headers. 0 selects the main cloud.
     new ApiCacheModel(
       PATH,
       'POST',
@@ -142,8 +144,8 @@ export async function removeBondLockInfoApiCache(lockSn: string): Promise<void> 
 }
 
 /**
- * Adds the key ID to a stored report if it is missing. Undefined if the cloud doesn't know the key, which
- * makes the report useless.
+ * Returns the parameters of a stored request. Adds the key ID to a report without one. Undefined if the cloud
+ * doesn't know the key, which makes the report useless.
  */
 export async function completeReport(
   url: string,

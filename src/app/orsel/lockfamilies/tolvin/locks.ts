@@ -30,7 +30,7 @@ export async function checkLockVersion(
     : fetchVersion(card);
 }
 
-/** The result comes from the card. The request only checks whether the lock is reachable. */
+/** The result comes from the card. The request is only sent so that its failure is reported. */
 export async function lockSupportBackupBattery(card: CardDeviceInfoModel) {
   await fetchVersion(card);
   return { supportBackupBattery: card.supportBackupBattery };

@@ -15,10 +15,12 @@ export function isNormalF8Lock(): boolean {
 /** True if there is new firmware that the user can install now. */
 export function isNewVersionF8Lock(): boolean {
   const { lockInfo } = managedLock();
+  // "0.0.0": there is no new firmware.
   if (!lockInfo || lockInfo.newVersion === '0.0.0') {
     return false;
   }
   const isNewer = buildNumber(lockInfo.newVersion) > buildNumber(lockInfo.currentVersion);
+  // Locks of other families set `updFlag` when the firmware can be installed.
   return isNewer && (isNormalF8Lock() || lockInfo.updFlag !== 0);
 }
 

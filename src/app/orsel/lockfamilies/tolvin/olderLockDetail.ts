@@ -56,8 +56,8 @@ export async function getStoredDetail(lock: HomeLock): Promise<HomeDetail | unde
 }
 
 /**
- * Fetches the details of a lock and makes it the one that the screen shows first. A lock that can't be opened
- * has no details.
+ * Fetches the details of a lock and makes it the one that the screen shows first. A lock that the user can't
+ * use has no details.
  */
 export async function fetchDetail(lock: HomeLock): Promise<HomeDetail> {
   const signInId = currentSignInId();

@@ -41,7 +41,7 @@ test.each([
   const lock = world.lock({ model });
   signIn(lock);
 
-  // The correct password, a wrong one, and an incomplete one, which refuses the visitor.
+  // The correct password, a wrong one (`closeReason` 106), and an incomplete one, which refuses the visitor.
   for (const [password, call, closeReason] of [
     ['135790', opens, 0],
     ['000000', opens, 106],

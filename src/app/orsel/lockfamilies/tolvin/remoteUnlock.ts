@@ -61,7 +61,7 @@ export async function checkRemoteTaskResult(
   return data || resultCode !== 0 ? { ...data, code: data?.code ?? resultCode } : null;
 }
 
-/** A complete lock password unlocks the door; anything else refuses the visitor. */
+/** A password of six digits asks the lock to open the door. Anything else refuses the visitor. */
 const isOpening = (password: string) => password.length === locks.LOCK_INPUT_PWD_LENGTH.DEFAULT;
 
 interface Answer {
@@ -72,7 +72,7 @@ interface Answer {
   readonly keySn: string;
 }
 
-/** Resolves to null without sending anything if the lock uses none of these protocols. */
+/** Resolves to null without sending anything if `entry` names none of the `protocolSenders`. */
 export async function answerTolvinRemoteUnlock(
   task: RemoteUnlockTask | null | undefined,
   password: string,
@@ -86,6 +86,7 @@ export async function answerTolvinRemoteUnlock(
   if (!send) {
     return null;
   }
+  // `false`: the ID is for the cloud, not for a lock.
   const keySn = await PeripheralBleService.getInstance().getCertId(keyType, false);
   if (!keySn) {
     throw new BLEException(
@@ -104,8 +105,8 @@ const protocolSenders: Readonly<
   Record<string, ((answer: Answer) => Promise<EnvelopeA>) | undefined>
 > = {
   [protocol.RemoteUnlockNormal]: sendSigned,
-  [protocol.RemoteUnlockD6KeyboardBle]: sendEncryptedAsPhone,
-  [protocol.RemoteUnlockKeyboardSoftAP]: sendEncryptedAsPhone,
+  [protocol.RemoteUnlockD6KeyboardBle]: sendEncryptedWithCertId,
+  [protocol.RemoteUnlockKeyboardSoftAP]: sendEncryptedWithCertId,
   [protocol.RemoteUnlockD6ScanQR](answer) {
     // These locks identify the user by phone number instead of the phone's certificate.
     const config = Config.getInstance();
@@ -143,11 +144,12 @@ async function sendSigned(answer: Answer): Promise<EnvelopeA> {
   if (!isOpening(password)) {
     return OrselAPI.OPT_CANCEL_REMOTE_UNLOCK_TASK({ tid: task.tid, keySn, data });
   }
+  // `false`: the text isn't in Base64.
   const sign = await phone.signDataBase64String(text, false, keyType);
   return OrselAPI.OPT_REMOTE_UNLOCK_TASK({ tid: task.tid, keySn, sign, data });
 }
 
-function sendEncryptedAsPhone(answer: Answer): Promise<EnvelopeA> {
+function sendEncryptedWithCertId(answer: Answer): Promise<EnvelopeA> {
   return sendEncrypted(answer, answer.keySn);
 }
 

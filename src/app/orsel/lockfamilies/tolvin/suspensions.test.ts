@@ -15,6 +15,7 @@ const password = '135790';
 function signIn(model: string) {
   const { world } = simulated;
   const lock = world.lock({ model });
+  // Commands are signed with the user's key, which must be on this phone.
   const account = world.account('13800000001', { key: 'here' }).addDevices(lock);
   Config.getInstance().setUserInfo(world.signIn(account));
   const { deviceId = '', devId = '' } = lock.cardRow();
@@ -44,6 +45,7 @@ test.each([
     const disable = (pwd: string) =>
       unwrap(controller.disableKey(pwd, card.lockSn, fob, undefined, { Local }));
 
+    // The code of errors whose message comes from the cloud, here about the wrong password.
     await expect(disable('000000')).rejects.toMatchObject({
       code: errorCodes.ERROR_HTTP_SEND_NOTIFY,
     });

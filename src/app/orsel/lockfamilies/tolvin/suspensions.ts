@@ -74,6 +74,7 @@ function acceptsUnencrypted(entry: UserManageEntry | undefined): boolean {
 
 /** The lock requires this order of fields, with the phone's certificate ID at the end. */
 async function withPhoneId(command: object, keyType: number): Promise<string> {
+  // `false`: the ID is for the cloud, not for a lock.
   const handler = await PeripheralBleService.getInstance().getCertId(keyType, false);
   return JSON.stringify({ ...command, handler });
 }
@@ -82,6 +83,7 @@ async function signCommand(text: string, keyType: number) {
   const channel = PeripheralBleService.getInstance();
   return {
     data: await channel.base64GBKEncode(text),
+    // `false`: the text isn't in Base64.
     sign: await channel.signDataBase64String(text, false, keyType),
   };
 }

@@ -36,6 +36,6 @@ export const getUserDetail = (
   { userName }: Pick<LockUserRow, 'userName'>,
 ) => OrselAPI.GET_USER_DETAIL({ devId, lockId: lockSn, deviceId, name: userName });
 
-/** `lockUserName` is the user's name on the lock, which doesn't change. */
+/** Changes the name in the app. The user's name on the lock, `lockUserName`, stays the same. */
 export const setLockUserDisplayName = (card: LockIds, lockUserName: string, displayName: string) =>
   OrselAPI.SET_LOCK_USER_DISPLAY_NAME({ ...idsOf(card), lockUserName, displayName });

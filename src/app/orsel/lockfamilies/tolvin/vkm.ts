@@ -7,7 +7,7 @@ import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
 
 interface CertifiedLock {
   readonly lockSn: string;
-  /** Only needed for General locks. */
+  // Only needed for General locks
   readonly deviceId?: string;
   readonly devId?: string;
 }

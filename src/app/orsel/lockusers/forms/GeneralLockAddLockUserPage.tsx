@@ -50,7 +50,7 @@ export class GeneralLockAddLockUserPage extends BaseComponent<
           number={number}
           countryLabel={strings('generalLockAddLockUserPage.countryAndAreaTitle')}
           placeholder={strings('generalLockAddLockUserPage.phoneNumberTip')}
-          // The empty name would leave a double space.
+          // Without a user name, the text contains a double space.
           note={strings('generalLockUserPhoneNumberPage.addPhoneNumberTip2', {
             userName: '',
             appName: strings('common.appName'),

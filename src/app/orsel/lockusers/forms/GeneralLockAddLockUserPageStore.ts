@@ -12,7 +12,7 @@ export class GeneralLockAddLockUserPageStore extends BasePageStore {
   readonly name = 'GeneralLockAddLockUserPageStore';
   readonly number = new PhoneNumber(this);
   @observable accessor userName = '';
-  /** Shows which characters a name may contain. Stays visible after the first invalid name. */
+  /** True from the first invalid name on. The form then shows which characters are allowed. */
   @observable accessor showUserNameTip = false;
 
   constructor(private readonly params: ParamsOf<'generalLockAddLockUserPage'>) {
@@ -58,5 +58,6 @@ export class GeneralLockAddLockUserPageStore extends BasePageStore {
   }
 }
 
+/** Only invited users have an `optType`. */
 const nameOf = (user: AllLockUsers[number]) =>
   'optType' in user ? user.toNickname : user.userName;

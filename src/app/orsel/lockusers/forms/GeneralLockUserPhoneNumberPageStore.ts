@@ -38,8 +38,8 @@ export class GeneralLockUserPhoneNumberPageStore extends BasePageStore {
       isDestructive: true,
     });
     const { lockInfo, userInfo } = this.params;
-    const needsLock = lockInfo.shareUserNeedDeviceKeepAlive;
-    if (isConfirmed && (!needsLock || (await checkLockReachable(this, lockInfo)))) {
+    const mustBeOnline = lockInfo.shareUserNeedDeviceKeepAlive;
+    if (isConfirmed && (!mustBeOnline || (await checkLockReachable(this, lockInfo)))) {
       await submitTaskWithPassword(
         this,
         lockInfo,

@@ -30,14 +30,14 @@ export class LockUserInfoPage extends BaseComponent<
     const { userInfo } = this.props.params;
     const { phoneNumber } = userInfo;
     const name = nameOf(userInfo);
-    const phone = phoneNumber ? `电话：${phoneNumber}` : '';
+    const phoneText = phoneNumber ? `电话：${phoneNumber}` : '';
     return (
       <Page footer={canDelete && <Button kind="danger" title="删除" onPress={deleteUser} />}>
         <CellGroup>
           <UserListCell
             imageURL={userInfo.userAvatar}
-            title={name || phone}
-            detail={name ? phone : undefined}
+            title={name || phoneText}
+            detail={name ? phoneText : undefined}
           />
         </CellGroup>
         <Rights title="远程操作权限：" role={userInfo.role} />

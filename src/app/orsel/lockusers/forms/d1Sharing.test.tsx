@@ -48,6 +48,7 @@ test("removes a deleted user from the list even if the list can't be reloaded", 
   faults(world).set('GET_LOCK_USER_LIST', { status: 500 });
   const info = openScreen(LockUserInfoPage, params as ParamsOf<'lockUserInfo'>);
   await info.press('删除');
+  // Confirms the popup.
   await info.press('删除');
   await info.waitForText('已删除该用户');
   info.unmount();

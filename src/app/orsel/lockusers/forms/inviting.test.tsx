@@ -166,7 +166,8 @@ test('changes the password on a General lock, and rejects a second change until 
   await waitForText(strings('errorMessage.optError'));
   await press(change);
   await waitForText(strings('generalLockUserPasswordPage.passwordModifyingTitle'));
-  // The cloud accepts no other task until the lock has fetched this one.
+  // The cloud accepts no other task until the lock has fetched this one. The text of
+  // `userAddingFailedTitle` says so.
   await press(change);
   await waitForText(strings(`${addUser}.userAddingFailedTitle`));
   expect(navigationCalls).toEqual([['goBack']]);
@@ -182,7 +183,7 @@ test('reports the result of each password change after the loading indicator was
   freezeTime();
   const { generalLock, account, lockInfo } = await fastForward(setUpLock());
   const changeCall = 'GENERAL_LOCK_REMOTE_OPERATE_USER_PASSWORD';
-  // Together longer than three seconds, after which the loading indicator can be dismissed.
+  // The two delays exceed three seconds, after which the loading indicator can be dismissed.
   for (const call of ['GET_LOCK_CERT', 'GENERAL_LOCK_GET_DEVICE_MOC'] as const) {
     faults(simulated.world).set(call, { delay: 1900, times: 1 });
   }
@@ -200,8 +201,8 @@ test('reports the result of each password change after the loading indicator was
   await fastForward(change('719204'));
   await fastForward(press(strings('common.dontWaitTxt')));
   await fastForward(change('385061'));
-  const end = strings(`${page}.passwordModifyingTitle`);
-  await fastForward(waitForText(strings('done.earlier', { end })));
+  const message = strings(`${page}.passwordModifyingTitle`);
+  await fastForward(waitForText(strings('done.earlier', { end: message })));
   await fastForward(waitForText(strings(`${addUser}.userAddingFailedTitle`)));
   const sent = simulated.world.events.all('call').filter(({ title }) => title === changeCall);
   expect(sent).toHaveLength(2);

@@ -19,7 +19,7 @@ export interface PasswordChange {
 const { AddPasswordToOriginalUser: ADD, ChangePasswordFromOriginalUser: CHANGE } =
   remoteOperations.GENERAL_LOCK_USER_REMOTE_SETTING_TYPE;
 
-const newPassword = [
+const newPasswordFields = [
   ['next', 'generalLockUserPasswordPage.newPasswordTip'],
   ['again', 'generalLockUserPasswordPage.confirmPasswordTip'],
 ] as const;
@@ -27,13 +27,13 @@ const newPassword = [
 const changes: Readonly<Record<number, PasswordChange | undefined>> = {
   [ADD]: {
     title: 'generalLockUserPasswordPage.headerTitle',
-    fields: newPassword,
+    fields: newPasswordFields,
     mismatch: 'generalLockUserPasswordPage.passwordNotMatchTip',
     submitted: 'generalLockUserPasswordPage.passwordCreatingTitle',
   },
   [CHANGE]: {
     title: 'generalLockUserPasswordPage.headerTitle2',
-    fields: [['current', 'generalLockUserPasswordPage.oldPasswordTip'], ...newPassword],
+    fields: [['current', 'generalLockUserPasswordPage.oldPasswordTip'], ...newPasswordFields],
     mismatch: 'generalLockUserPasswordPage.newPasswordNotMatchTip',
     submitted: 'generalLockUserPasswordPage.passwordModifyingTitle',
   },
@@ -58,6 +58,7 @@ export function validatePasswords(
   if (!fields.every(([field]) => /^\d{6}$/.test(passwords[field]))) {
     return 'generalLockUserPasswordPage.passwordError';
   }
+  // This error has priority over a mismatch, so both entries of the new password are compared.
   if (current !== '' && (current === next || current === again)) {
     return 'generalLockUserPasswordPage.passwordSameTip';
   }

@@ -13,7 +13,7 @@ import type { ListedUser } from '@orsel/lockfamilies/tolvin/users';
 interface SubmitTexts {
   /** Shown when the cloud has accepted the task. */
   submitted: StringKey;
-  /** Name or phone number of the user concerned. Shown with the result if the user has left the screen. */
+  /** Name or phone number of the lock user. Part of `messageIfUserLeft`. */
   name?: string;
 }
 
@@ -38,6 +38,7 @@ export function submitTask(
       pageView.goBack();
     },
     onFailure: ({ code }) => {
+      // The lock still has another task.
       if (Number(code) === errorCodes.ERR_HTTP_SERVER_DATA_EXIST) {
         showPopupAndGoBack(pageView, {
           headerTitle: strings('common.tipTxt'),

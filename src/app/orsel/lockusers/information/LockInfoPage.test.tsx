@@ -24,6 +24,7 @@ test('deletes a lock, or shows an error and keeps it', async () => {
     await page.press('删除门锁');
     await page.press('确定');
   };
+  // Deleting a lock begins with this request.
   faults(simulated.world).set('GENERAL_LOCK_GET_DEVICE_MOC', { code: 7, times: 1 });
   await deleteLock();
   await page.waitForText(strings('errorMessage.ERROR_DELETE_LOCK_ERROR'));

@@ -3,20 +3,23 @@ import type { LockUserKey } from '@orsel/cloud/api/responses/locks';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { type StringKey, strings } from '@orsel/i18n/strings';
 
-interface KeyKind {
+interface UntranslatedLabel {
   readonly icon: IconName;
   readonly titleKey: StringKey;
 }
 
-const phone: KeyKind = { icon: 'cellphone', titleKey: 'lockUserDetailPage.phoneTitle1' };
-const wearable: KeyKind = { icon: 'watchVariant', titleKey: 'lockUserDetailPage.smartWearTitle' };
-const icCard: KeyKind = {
+const phone: UntranslatedLabel = { icon: 'cellphone', titleKey: 'lockUserDetailPage.phoneTitle1' };
+const wearable: UntranslatedLabel = {
+  icon: 'watchVariant',
+  titleKey: 'lockUserDetailPage.smartWearTitle',
+};
+const icCard: UntranslatedLabel = {
   icon: 'smartCardOutline',
   titleKey: 'lockUserDetailPage.standardICCardTitle',
 };
 
-/** By the first two digits of the card's serial number. */
-const cardKinds: Readonly<Record<string, KeyKind | undefined>> = {
+/** Keyed by the first two digits of the card's serial number. */
+const labelsByCardType: Readonly<Record<string, UntranslatedLabel | undefined>> = {
   '01': { icon: 'badgeAccountOutline', titleKey: 'lockUserDetailPage.wearKeyTitle' },
   11: { icon: 'walletOutline', titleKey: 'lockUserDetailPage.huaweiWalletKeyTitle' },
   21: icCard,
@@ -29,15 +32,19 @@ export interface KeyTypeLabel {
   readonly title: string;
 }
 
-const toLabel = ({ icon, titleKey }: KeyKind): KeyTypeLabel => ({ icon, title: strings(titleKey) });
+const toLabel = ({ icon, titleKey }: UntranslatedLabel): KeyTypeLabel => ({
+  icon,
+  title: strings(titleKey),
+});
 
 export const phoneLabel = () => toLabel(phone);
 
 /** Undefined if the app doesn't know the card type. */
 export function cardLabel({ sn }: LockUserKey, { supportWearKey }: CardDeviceInfoModel) {
-  const kind = cardKinds[sn.slice(0, 2)];
-  return kind && toLabel(kind === icCard && supportWearKey ? wearable : kind);
+  const label = labelsByCardType[sn.slice(0, 2)];
+  // Locks that support wearables store them as IC cards.
+  return label && toLabel(label === icCard && supportWearKey ? wearable : label);
 }
 
-/** Phones without a name are shown by manufacturer. */
+/** Returns the name of the key, or the manufacturer of a phone without a name. */
 export const keyName = ({ displayName, producer = '' }: LockUserKey) => displayName || producer;

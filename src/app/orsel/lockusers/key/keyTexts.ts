@@ -15,8 +15,7 @@ export const keyActions: Readonly<Record<OperationState, KeyAction>> = {
   pausing: { label: '（等待门锁禁用中）', button: '撤销禁用' },
 };
 
-/** `kind`: the name of the key type. */
-export function keyTexts(kind: string): SuspensionTexts {
+export function keyTexts(keyTypeName: string): SuspensionTexts {
   const canBtnTxt = inChinese.cancel;
   const confirmButtons = { canBtnTxt, confirmBtnTxt: inChinese.confirm };
   const undoButtons = { canBtnTxt, confirmBtnTxt: '立即撤销' };
@@ -24,23 +23,23 @@ export function keyTexts(kind: string): SuspensionTexts {
     questions: {
       active: {
         ...confirmButtons,
-        headerTitle: `禁用${kind}`,
-        content: `${kind}禁用后，无法开启门锁，是否确定禁用该${kind}？\n\n该操作将在两小时内生效`,
+        headerTitle: `禁用${keyTypeName}`,
+        content: `${keyTypeName}禁用后，无法开启门锁，是否确定禁用该${keyTypeName}？\n\n该操作将在两小时内生效`,
       },
       paused: {
         ...confirmButtons,
-        headerTitle: `启用${kind}`,
-        content: `${kind}启用后，能够开启门锁，是否确定启用该${kind}？\n\n该操作将在两小时内生效`,
+        headerTitle: `启用${keyTypeName}`,
+        content: `${keyTypeName}启用后，能够开启门锁，是否确定启用该${keyTypeName}？\n\n该操作将在两小时内生效`,
       },
       resuming: {
         ...undoButtons,
         headerTitle: '撤销启用',
-        content: `撤销后，该${kind}将立即恢复为禁用状态，是否撤销启用？`,
+        content: `撤销后，该${keyTypeName}将立即恢复为禁用状态，是否撤销启用？`,
       },
       pausing: {
         ...undoButtons,
         headerTitle: '撤销禁用',
-        content: `撤销后，该${kind}将立即恢复为启用状态，是否撤销禁用？`,
+        content: `撤销后，该${keyTypeName}将立即恢复为启用状态，是否撤销禁用？`,
       },
     },
     managementPassword: '请输入门锁管理密码',

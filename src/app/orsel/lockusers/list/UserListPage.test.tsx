@@ -45,10 +45,10 @@ test('shows an invited user as pending until the lock has added them', async () 
   await waitForText('李雷');
 
   // A failed refresh keeps the list.
-  const cloud = faults(simulated.world);
-  cloud.set('GET_USER_LIST', { status: 500, times: 1 });
+  const cloudFaults = faults(simulated.world);
+  cloudFaults.set('GET_USER_LIST', { status: 500, times: 1 });
   AppEventBus.emit(EventType.EVENT_TYPE_ON_REFRESH_LOCK_USER_LIST);
-  await waitUntil(() => !cloud.get('GET_USER_LIST'));
+  await waitUntil(() => !cloudFaults.get('GET_USER_LIST'));
   await waitForText('李雷');
 });
 
@@ -97,8 +97,8 @@ test("keeps invited users in the list when a refresh can't load them", async () 
   // Fills the cache.
   await fetchAppUser(card);
   const tasksCall = 'GENERAL_LOCK_GET_USER_REMOTE_SETTING_STATE';
-  const cloud = faults(simulated.world);
-  cloud.set(tasksCall, { status: 500, times: 1 });
+  const cloudFaults = faults(simulated.world);
+  cloudFaults.set(tasksCall, { status: 500, times: 1 });
   const store = new UserListPageStore(card);
   const { toast } = openStore(store);
   const count = () => store.users.value?.length;
@@ -107,7 +107,7 @@ test("keeps invited users in the list when a refresh can't load them", async () 
   store.users.refreshSilently();
   await waitUntil(() => count() === 4);
 
-  cloud.set(tasksCall, { status: 500, times: 1 });
+  cloudFaults.set(tasksCall, { status: 500, times: 1 });
   generalLock.people.addUser('Nina');
   store.users.refreshSilently();
   await waitUntil(() => count() === 5);

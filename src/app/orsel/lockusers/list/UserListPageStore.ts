@@ -28,7 +28,7 @@ export class UserListPageStore extends BasePageStore {
   readonly users: LiveLockData<readonly UserListRow[]>;
   private readonly features = new LockFeatures(this);
   /** Invited users that the lock hasn't added yet. Undefined until the first response. */
-  private newUsers: readonly PendingUserSetting[] | undefined;
+  private invitedUsers: readonly PendingUserSetting[] | undefined;
 
   constructor(readonly card: CardDeviceInfoModel) {
     super();
@@ -66,16 +66,17 @@ export class UserListPageStore extends BasePageStore {
 
   private async fetchRows(): Operation<readonly UserListRow[]> {
     const cloud = cloudOf(this.card);
-    const [users, newUsers] = await Promise.all([cloud.users(), cloud.userTasks(AddNewUser)]);
+    const [users, invitedUsers] = await Promise.all([cloud.users(), cloud.userTasks(AddNewUser)]);
     if (users.failure) {
       return users;
     }
-    if (newUsers.failure && (!this.newUsers || this.users.state === 'loading')) {
-      // Shows the failure, but also the users that the lock already has.
-      await this.request(Promise.resolve(newUsers));
+    if (invitedUsers.failure && (!this.invitedUsers || this.users.state === 'loading')) {
+      // Shows the failure, but also the users that the lock already has. A silent refresh keeps the known
+      // invited users instead.
+      await this.request(Promise.resolve(invitedUsers));
     }
-    this.newUsers = newUsers.data ?? this.newUsers ?? [];
-    return { data: [...users.data, ...this.newUsers] };
+    this.invitedUsers = invitedUsers.data ?? this.invitedUsers ?? [];
+    return { data: [...users.data, ...this.invitedUsers] };
   }
 
   private get isGeneral(): boolean {

@@ -18,7 +18,7 @@ export function UserRow({ user, onOpen }: UserRowProps) {
   if (isNewUser(user)) {
     return (
       <UserListCell
-        title={newUserTitle(user)}
+        title={invitedUserTitle(user)}
         subTitle={strings('lockUserListPage.addUserWaitingTitle')}
         onClick={onClick}
       />
@@ -43,7 +43,7 @@ export function UserRow({ user, onOpen }: UserRowProps) {
 }
 
 /** Name and phone number of an invited user. Any of the fields may be empty. */
-function newUserTitle({ toNickname, countryCode, phoneNumber }: PendingUserSetting): string {
+function invitedUserTitle({ toNickname, countryCode, phoneNumber }: PendingUserSetting): string {
   const number = [countryCode && `+${countryCode}`, phoneNumber].filter(Boolean).join('-');
   return toNickname && number ? `${toNickname}（${number}）` : toNickname || number;
 }

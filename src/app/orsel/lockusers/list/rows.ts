@@ -10,7 +10,7 @@ export type UserListRow = ListedUser | DeviceUser | PendingUserSetting;
 
 export const isNewUser = (row: UserListRow): row is PendingUserSetting => 'optType' in row;
 export const isDeviceUser = (row: UserListRow): row is DeviceUser => 'uid' in row;
-/** Also true for invited users. */
+/** True for users of Tolvin and General locks, including invited users. */
 export const isLockUserRow = (row: UserListRow): row is Exclude<UserListRow, DeviceUser> =>
   !isDeviceUser(row);
 

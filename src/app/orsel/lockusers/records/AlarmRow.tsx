@@ -8,7 +8,7 @@ import type { D1Alarm } from './D1UnlockRecordPageStore';
 
 interface AlarmRowProps {
   alarm: D1Alarm;
-  /** Opens the photo in full size. */
+  /** The screen on which a pressed photo opens. */
   screen: BaseComponent;
 }
 

@@ -33,9 +33,9 @@ export class D1UnlockRecordPageStore extends BasePageStore {
     fetch: (page, size) => d1Locks().getWarningRecord(this.lockInfo.lockSn, page - 1, size),
     keyOf,
     onFailure: goHomeIfAccessLost(this),
-    onFirstRowChanged: ({ triggerTime }, before) => {
-      // An alarm gets a new key when its photo arrives. Only a later time means a new alarm.
-      const isNewer = triggerTime > (before?.triggerTime ?? 0);
+    onFirstRowChanged: ({ triggerTime }, previousFirst) => {
+      // The `md5Value` of an alarm changes when its photo arrives. Only a later time means a new alarm.
+      const isNewer = triggerTime > (previousFirst?.triggerTime ?? 0);
       this.showUnreadMark ||= isNewer && this.tab !== RecordTab.ALARMS;
     },
   });

@@ -10,8 +10,8 @@ import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
 export class UnlockRecordPageStore extends BasePageStore {
   readonly name = 'UnlockRecordPageStore';
   readonly records = new PagedList<TolvinRecord>(this, {
-    fetch: (...page) =>
-      tolvinLocks().getUnlockRecord(this.lockInfo, ...page, this.lockInfo.useKeyType),
+    fetch: (...pageAndSize) =>
+      tolvinLocks().getUnlockRecord(this.lockInfo, ...pageAndSize, this.lockInfo.useKeyType),
     keyOf: ({ md5Value }) => md5Value,
     onFailure: goHomeIfAccessLost(this),
   });

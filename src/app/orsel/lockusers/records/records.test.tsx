@@ -103,6 +103,7 @@ test('shows the unlock records and alarms of a D1 lock', async () => {
   await waitForText('访客');
   await waitForText('用户');
   await waitForText('用户3');
+  // The three records share one heading with their date.
   expect(await screen.findAllByRole('heading')).toHaveLength(1);
   await press(/^报警记录/);
   await waitForText('智能锁已冻结');

@@ -20,7 +20,10 @@ const pausing = strings('lockUserListPage.pauseUsingWaitingTitle');
 const paused = strings('lockUserListPage.pauseUsingTitle');
 const confirm = strings('common.confirmTxt');
 
-/** `open` shows the details of 小美, another user of Robin's lock. */
+/**
+ * `open` shows the details of 小美, another user of Robin's lock. The model Z6R is a Tolvin lock, Z3R a General
+ * lock.
+ */
 async function setUpLock(model: string) {
   const { generalLock, user } = createLockOwner(simulated.world, model);
   const lockInfo = await signInAndLoadCard(user, generalLock.deviceId);

@@ -18,6 +18,7 @@ export const AccessRows = observer(function AccessRows({ store }: { store: UserD
         <NormalTextCell
           title={strings('lockUserDetailPage.phoneTitle')}
           leftIcon={() => <Icon name="cellphone" />}
+          // Locks with sharing have a screen that shows the number. Otherwise, this row shows it.
           {...(card.supportShareUser
             ? contentProps(!!user.phoneNumber, access.phoneTask)
             : { content: user.phoneNumber || strings('lockUserDetailPage.passwordNotSetTitle') })}

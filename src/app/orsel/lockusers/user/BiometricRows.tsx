@@ -51,7 +51,7 @@ interface CountRowProps {
   icon: IconName;
   title: StringKey;
   count: number | undefined;
-  /** Shown if `count` is above 0. */
+  /** Shown if `count` is above 0. Says "Recorded 2 faces", although its key mentions phone numbers. */
   text: StringKey;
 }
 

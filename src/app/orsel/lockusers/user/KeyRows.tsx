@@ -41,13 +41,13 @@ export const KeyRows = observer(function KeyRows({ store }: { store: UserDetailP
           ),
         )}
       </CellGroup>
-      {[BAYONET_KEY, IC_KEY, HUAWEI_KEY, V_CARD_KEY].map((kind) => (
-        <CellGroup key={kind}>
+      {[BAYONET_KEY, IC_KEY, HUAWEI_KEY, V_CARD_KEY].map((keyType) => (
+        <CellGroup key={keyType}>
           {nfcs.map((key) => {
             const label = cardLabel(key, card);
             return (
               label &&
-              key.type === kind && (
+              key.type === keyType && (
                 <KeyRow key={key.sn} lockKey={key} label={label} onOpen={openKey} />
               )
             );

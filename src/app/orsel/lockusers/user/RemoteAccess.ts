@@ -29,7 +29,7 @@ type UserStore = BasePageStore & {
 
 /**
  * Changes the phone number and password of a General lock user remotely. The lock applies a change when it
- * next connects to the cloud, and only one can be pending.
+ * next connects to the cloud. Only one change can be pending.
  */
 export class RemoteAccess {
   constructor(private readonly store: UserStore) {}
@@ -50,7 +50,7 @@ export class RemoteAccess {
     return !!this.store.liveData.value?.detail?.passwordEnabled;
   }
 
-  /** Some locks only allow this to their administrator. */
+  /** On some locks, only the administrator can change phone numbers. */
   get canChangePhone(): boolean {
     const { supportShareUser, onlyAdminCanShareUser, appUserRole } = this.store.card;
     return supportShareUser && (!onlyAdminCanShareUser || appUserRole === ADMINISTRATOR);
@@ -64,16 +64,17 @@ export class RemoteAccess {
     } else if (this.passwordTask) {
       this.showOtherTaskPending();
     } else if (
+      // The next screen can only delete an existing number, and checks the connection before that.
       hasPhone ||
       !card.shareUserNeedDeviceKeepAlive ||
       (await checkLockReachable(this.store, card))
     ) {
-      const newUsers = this.tasks.filter(({ optType }) => optType === ADD_USER);
+      const invitedUsers = this.tasks.filter(({ optType }) => optType === ADD_USER);
       pageView.navigate('generalLockUserPhoneNumberPage', {
         enable: hasPhone,
         lockInfo: card,
         userInfo: user,
-        userList: [...(liveData.value?.users ?? []), ...newUsers],
+        userList: [...(liveData.value?.users ?? []), ...invitedUsers],
       });
     }
   }

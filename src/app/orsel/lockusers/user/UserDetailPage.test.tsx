@@ -21,15 +21,16 @@ import { UserDetailPage } from './UserDetailPage';
 import { findPasswordTask, findPhoneTask } from './userTasks';
 
 const simulated = simulatedWorld();
-const { GENERAL_LOCK_USER_REMOTE_SETTING_TYPE: kinds, GENERAL_LOCK_MOP: mop } = remoteOperations;
+const { GENERAL_LOCK_USER_REMOTE_SETTING_TYPE: operations, GENERAL_LOCK_MOP: mop } =
+  remoteOperations;
 
 test.each<[task: Partial<PendingUserSetting>, isPhoneTask: boolean, isPasswordTask: boolean]>([
-  [{ optType: kinds.AddPhoneNumberToOriginalUser, toLocalUid: '2' }, true, false],
-  [{ optType: kinds.AddPhoneNumberToOriginalUser, toLocalUid: 3, toUid: 7 }, false, false],
-  [{ optType: kinds.DeletePhoneNumberFromOriginalUser, toUid: '7' }, true, false],
-  [{ optType: kinds.ChangePasswordFromOriginalUser, toUid: 7 }, false, true],
-  [{ optType: kinds.DeletePasswordFromOriginalUser, toUid: 8 }, false, false],
-  [{ optType: kinds.AddNewUser, toUid: 7 }, false, false],
+  [{ optType: operations.AddPhoneNumberToOriginalUser, toLocalUid: '2' }, true, false],
+  [{ optType: operations.AddPhoneNumberToOriginalUser, toLocalUid: 3, toUid: 7 }, false, false],
+  [{ optType: operations.DeletePhoneNumberFromOriginalUser, toUid: '7' }, true, false],
+  [{ optType: operations.ChangePasswordFromOriginalUser, toUid: 7 }, false, true],
+  [{ optType: operations.DeletePasswordFromOriginalUser, toUid: 8 }, false, false],
+  [{ optType: operations.AddNewUser, toUid: 7 }, false, false],
 ])(
   'task %j changes the phone number of user 2 (account 7): %p, their password: %p',
   (task, isPhoneTask, isPasswordTask) => {
@@ -113,11 +114,12 @@ test('returns to the home screen when the user loses access to the lock', async 
 });
 
 test("rejects a change of another user's password, and closes when that user is deleted", async () => {
-  const cloud = faults(simulated.world);
-  cloud.set('GET_USER_VOICE_MSG_INFO', { status: 500, times: 1 });
+  const cloudFaults = faults(simulated.world);
+  cloudFaults.set('GET_USER_VOICE_MSG_INFO', { status: 500, times: 1 });
   const { generalLock, press, waitForText, expectNavigation } = await openUser(2);
-  await waitUntil(() => !cloud.get('GET_USER_VOICE_MSG_INFO'));
+  await waitUntil(() => !cloudFaults.get('GET_USER_VOICE_MSG_INFO'));
   await waitForText(strings('lockUserDetailPage.passwordTitle'));
+  // The screen doesn't report that the voice message failed to load.
   expect(toasts.current?.text).not.toBe(strings('errorMessage.serverApiError'));
   refresh();
   await screen.findByRole('button', { name: voiceMessageRow });

@@ -86,6 +86,7 @@ export class UserDetailPageStore extends BasePageStore {
 
   @actionBound openTheme(): void {
     const { user: userInfo, card: lockInfo, pageView } = this;
+    // ID 0: the lock's default user.
     if (userInfo.id === 0 && !lockInfo.supportAdminSetTheme) {
       pageView.showHUDMessage(strings('lockUserDetailPage.defaultUserTitle'));
     } else {

@@ -21,6 +21,7 @@ export async function fetchUserData(
   card: CardDeviceInfoModel,
   cachedUser: LockUserRow,
 ): Operation<LockUserData> {
+  // General locks use the same requests.
   const locks = tolvinLocks();
   const detailRequest = locks.getUserDetail(card, cachedUser);
   const [users, tasks] = await Promise.all([

@@ -21,7 +21,7 @@ const passwordOperations: readonly number[] = [ADD_PASSWORD, CHANGE_PASSWORD, DE
 const isOfAccount = ({ toUid }: PendingUserSetting, { userId }: User) =>
   !!userId && Number(toUid) === Number(userId);
 
-/** A user may get a phone number before they have an account, so this compares their local ID. */
+/** Compares additions by the ID on the lock, because the user might have no account yet. */
 export const findPhoneTask = (tasks: readonly PendingUserSetting[], user: User) =>
   tasks.findLast(
     (task) =>

@@ -109,6 +109,7 @@ test.each<[string, (lock: Lock) => void]>([
       bluetooth(world).on = false;
     },
   ],
+  // `true` simulates a connection error.
   ['the phone is out of range', (lock) => lock.closeConnection(true)],
   [
     'the phone is out of range on the network screen',

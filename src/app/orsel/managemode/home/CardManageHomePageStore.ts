@@ -96,15 +96,15 @@ export class CardManageHomePageStore extends MonitoredLockStore {
   }
 
   /**
-   * `found`: 0 for an update, 1 for an upgrade, other values for none. Locks of the F8 family need no popup,
-   * because their settings show the new firmware.
+   * `result`: 0 if the lock starts an update, 1 for an upgrade, other values if there is no new firmware. Locks
+   * of the F8 family need no popup, because their settings show the new firmware.
    */
-  private showFirmwareCheckResult(found: number) {
+  private showFirmwareCheckResult(result: number) {
     if (tolvinLocks().isNormalF8Lock()) {
       return;
     }
-    if (found === 0 || found === 1) {
-      this.superOnShowLockUpdateResultPop(found);
+    if (result === 0 || result === 1) {
+      this.superOnShowLockUpdateResultPop(result);
     } else {
       this.showOnManagementScreens({
         content: '当前门锁已是最新版本',

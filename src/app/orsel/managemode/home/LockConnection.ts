@@ -103,12 +103,13 @@ export class LockConnection {
         // The user may leave the screen during the delay.
         this.store.runAfter(500, () => this.isWatching() && this.reconnect());
       } else {
+        // Sends no exit command, because the lock is unreachable.
         this.handleLost(() => endManageAndGoBack(this.store));
       }
     }
   }
 
-  /** `handleTcpStatus` receives the result. */
+  /** Tries for one second. `handleTcpStatus` receives the result. */
   private reconnect() {
     this.reconnects += 1;
     channel().tcpSocketConnect(1000);

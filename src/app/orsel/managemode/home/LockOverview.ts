@@ -28,6 +28,7 @@ export class LockOverview {
     if (!lock?.wifiEnable) {
       return NetworkState.OFF;
     }
+    // `hotspot` is the Wi-Fi network that the lock uses.
     const isUnknown = networkState === NetworkState.JOINING;
     return isUnknown && !lock.hotspot.hotSpotName ? NetworkState.NONE : networkState;
   }

@@ -14,7 +14,7 @@ const prefixesWithoutCloudUsers = [
   LOCK_TYPE_F8C_WITH_SN,
 ];
 
-/** Loads the users' avatars for the log records. Ignores failures, because the user hasn't requested this. */
+/** Loads the lock's users from the cloud, because the log shows their avatars. Failures are silent. */
 export async function loadCloudUsers(store: ManagedLockStore): Promise<void> {
   const { lock } = store;
   if (!lock || prefixesWithoutCloudUsers.some((prefix) => lock.lockSn.startsWith(prefix))) {

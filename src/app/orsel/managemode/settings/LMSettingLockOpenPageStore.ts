@@ -8,7 +8,7 @@ import { managedSettings } from '@orsel/lockchannel/SetController';
 import { failureMessage } from './lockSetting';
 import { validateUnlockModes } from './validateUnlockModes';
 
-/** The modes that have a switch. */
+/** The modes that have a switch. The app sends `backPhoneEnable` back unchanged. */
 type Mode = Exclude<keyof UnlockModes, 'backPhoneEnable'>;
 
 const pickUnlockModes = (lock: UnlockModes): UnlockModes => {
@@ -21,10 +21,10 @@ export class LMSettingLockOpenPageStore extends ManagedLockStore {
   readonly name = 'LMSettingLockOpenPageStore';
 
   readonly modes = {
-    openUserPwd: this.mode('openUserPwd'),
-    fingerEnable: this.mode('fingerEnable'),
-    cardEnable: this.mode('cardEnable'),
-    phoneEnable: this.mode('phoneEnable'),
+    openUserPwd: this.createSetting('openUserPwd'),
+    fingerEnable: this.createSetting('fingerEnable'),
+    cardEnable: this.createSetting('cardEnable'),
+    phoneEnable: this.createSetting('phoneEnable'),
   };
 
   get canUnlockByPhone(): boolean {
@@ -32,7 +32,7 @@ export class LMSettingLockOpenPageStore extends ManagedLockStore {
     return features.some(({ Code }) => Code === 'BleUnlock');
   }
 
-  private mode(mode: Mode): Setting<boolean> {
+  private createSetting(mode: Mode): Setting<boolean> {
     return new Setting<boolean>(this, {
       confirmed: {
         get: () => this.lock?.[mode],
@@ -74,6 +74,7 @@ export class LMSettingLockOpenPageStore extends ManagedLockStore {
       () => managedSettings().sendUnlockMode({ ...pickUnlockModes(this.lock ?? lock), [mode]: on }),
       ble.BLE_P_CMD_USER_SET_UNLOCK_MODE_RET,
       managedLock().readLockInfo,
+      // If the answer is lost, the new configuration proves the change.
       () => (this.lock?.[mode] === on ? { data: 0 } : undefined),
     );
     const code = await this.waitForAnswer(request, {

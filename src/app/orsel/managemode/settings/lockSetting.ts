@@ -15,8 +15,8 @@ const isSuccessCode: IsAccepted = (code) => code === 0;
  * Message for a user who has left the screen. Only for failures, because other screens show the new value
  * after a success.
  */
-export const failureMessage = (isDone: boolean): string | undefined =>
-  isDone ? undefined : strings('done.earlier', { end: strings('errorMessage.optError') });
+export const failureMessage = (isSuccess: boolean): string | undefined =>
+  isSuccess ? undefined : strings('done.earlier', { end: strings('errorMessage.optError') });
 
 const hasSettings = (lock: LockSettings | undefined, settings: LockSettings) =>
   Object.entries(settings).every(([field, value]) => lock?.[field as keyof LockSettings] === value);
@@ -35,6 +35,7 @@ export async function setParameter(
     return false;
   }
   const answer = await store.sendChange(
+    // Sends any parameter, despite its name.
     () => managedSettings().sendUpdateLockSound(id, settings),
     ble.BLE_P_CMD_SET_PARAM_RET,
     {
@@ -43,7 +44,7 @@ export async function setParameter(
       messageIfUserLeft: ({ retCode }) => failureMessage(isAccepted(retCode)),
       recoverAnswer: () =>
         hasSettings(store.lock, settings) ? { data: { retCode: 0, paramID: id } } : undefined,
-      // The lock may not answer before it has joined its network.
+      // The lock joins its network before it answers.
       ...(id === ble.BLE_P_ACTION_PARAM_ID_NETWORK_ENABLED && { timeoutMs: networkJoin.timeoutMs }),
     },
   );

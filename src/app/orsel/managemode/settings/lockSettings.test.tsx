@@ -35,6 +35,7 @@ test('shows the value on the lock, even after the lock has refused a change', as
 
   lock.faults = { refuse: 'BLE_ERR_BIZ_SAVE_DATA_FAILED' };
   await press('开锁提示音');
+  // The fault is cleared when the lock refuses the command.
   await waitUntil(() => !lock.faults.refuse);
   await waitForSwitch('开锁提示音', false);
 });
@@ -94,6 +95,7 @@ test("shows a failure at once if the command can't be sent", async () => {
   await enterManagementMode(simulated.world, { model: 'H6R' });
   const store = new LMLockSoundSettingPageStore();
   openStore(store);
+  // Closes the connection, but stays in the lock's hotspot.
   await PeripheralBleService.getInstance().tcpSocketDisconnect(false);
   freezeTime();
   const start = Date.now();

@@ -44,15 +44,15 @@ export class LMLockKeyDetailPageStore extends ManagedLockStore {
     );
   }
 
-  private change(send: () => Operation<unknown>, done: string, owner?: number) {
+  private change(send: () => Operation<unknown>, done: string, newOwnerId?: number) {
     const texts = { name: this.key.displayName, done, failureText: '操作失败' };
-    return changeKey(this, this.params, send, texts, owner);
+    return changeKey(this, this.params, send, texts, newOwnerId);
   }
 
   @actionBound async disableOrEnable(): Promise<void> {
     const { name } = this.label;
-    const enable = this.key.forbidden;
-    const isConfirmed = enable
+    const shouldEnable = this.key.forbidden;
+    const isConfirmed = shouldEnable
       ? await confirmDangerousAction(
           this,
           `启用${name}`,
@@ -67,8 +67,8 @@ export class LMLockKeyDetailPageStore extends ManagedLockStore {
         );
     if (isConfirmed) {
       await this.change(
-        () => managedUsers().sendEnableOrDisableKeyFromLock(this.key, enable),
-        enable ? '已启用' : '已禁用',
+        () => managedUsers().sendEnableOrDisableKeyFromLock(this.key, shouldEnable),
+        shouldEnable ? '已启用' : '已禁用',
       );
     }
   }

@@ -30,8 +30,8 @@ export class LMLockUserInfoPageStore extends ManagedLockStore {
   }
 
   @actionBound async suspendOrResume(): Promise<void> {
-    const enable = this.user.forbidden;
-    const isConfirmed = enable
+    const shouldEnable = this.user.forbidden;
+    const isConfirmed = shouldEnable
       ? await confirmDangerousAction(
           this,
           '恢复使用',
@@ -48,8 +48,8 @@ export class LMLockUserInfoPageStore extends ManagedLockStore {
       await changeUser(
         this,
         this.user,
-        () => managedUsers().sendEnableOrDisableLockUserFromLock(enable, this.user),
-        { name: this.user.userName, done: enable ? '已恢复使用' : '已暂停使用' },
+        () => managedUsers().sendEnableOrDisableLockUserFromLock(shouldEnable, this.user),
+        { name: this.user.userName, done: shouldEnable ? '已恢复使用' : '已暂停使用' },
       );
     }
   }
@@ -69,7 +69,7 @@ export class LMLockUserInfoPageStore extends ManagedLockStore {
       () => managedUsers().sendDeleteUserFromLock(lockUserId),
       ble.BLE_P_CMD_USER_DELETE_RET,
       readUsers,
-      // The answer also tells whether this phone's key was deleted. If it is lost, assumes that the key exists.
+      // If the answer is lost, assumes that this phone's key was not among the deleted keys.
       () => (findLockUser(lockUserId) ? undefined : { data: { retCode: 0, admCurPhoneDel: 0 } }),
     );
     const formatResult = resultFormatter(userName, '已删除', '删除失败');

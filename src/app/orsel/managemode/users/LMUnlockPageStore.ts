@@ -20,7 +20,7 @@ export class LMUnlockPageStore extends ManagedLockStore {
   readonly name = 'LMUnlockPageStore';
   readonly records = new PagedList<ShownLogRecord>(this, {
     fetch: (page, pageSize) => this.fetchPage(page, pageSize),
-    // New records move older ones to the next page, where this key identifies them as duplicates.
+    // New records move older ones to the next page, where this ID identifies them as duplicates.
     keyOf: ({ time, unlockEventID, userId, keyId }) =>
       [time, unlockEventID, userId, keyId].join(' '),
     pageSize: 10,
@@ -31,7 +31,7 @@ export class LMUnlockPageStore extends ManagedLockStore {
   protected override readonly lockMessageHandlers: LockMessageHandlers = {
     [ble.BLE_CMD_LOG_CLEAR_EVENTS_RET]: ({ retCode }) => {
       if (retCode === 0) {
-        // Empties the list and reloads it.
+        // Without cached rows, this empties the list and reloads it.
         this.records.startWithCached();
       }
     },

@@ -16,7 +16,7 @@ import { resultFormatter } from '../resultFormatter';
 import { findLockUser, readUsers } from './lockRecords';
 import { checkName, showNameTaken } from './names';
 
-type Created = MessageData<typeof ble.BLE_P_CMD_USER_CREATE_RET>;
+type CreateAnswer = MessageData<typeof ble.BLE_P_CMD_USER_CREATE_RET>;
 
 const errorTexts = {
   empty: '请输入正确的用户名',
@@ -39,14 +39,14 @@ function nextFreeNumber(): number {
 
 /** Creates a user on the lock, then calls `onCreated`. */
 export class NewUser {
-  /** Requested ID of the new user. */
+  /** Number in the default name. Also sent as the user's ID, but the lock assigns the final one. */
   private readonly number = nextFreeNumber();
   @observable accessor name = defaultName(this.number);
   /**
    * Commands by user name. If the user stops waiting, then submits the same name again, the earlier command
    * is reused.
    */
-  private readonly requests = new Map<string, Operation<Created>>();
+  private readonly requests = new Map<string, Operation<CreateAnswer>>();
 
   constructor(
     private readonly store: ManagedLockStore,
@@ -84,7 +84,7 @@ export class NewUser {
     return user;
   }
 
-  private sendRequest(user: LockUserRecord): Operation<Created> {
+  private sendRequest(user: LockUserRecord): Operation<CreateAnswer> {
     const { userName: name } = user;
     // The name was free before, so a user with this name must be the new one.
     const findCreatedUser = () => {
@@ -98,6 +98,7 @@ export class NewUser {
       findCreatedUser,
     );
     this.requests.set(name, request);
+    // After a failure, the same name can be sent again.
     request.then(({ data }) => data?.retCode === 0 || this.requests.delete(name));
     return request;
   }

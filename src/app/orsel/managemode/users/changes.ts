@@ -21,13 +21,13 @@ interface KeyOnLock {
 interface ResultTexts {
   /** Name of the changed user or key. */
   readonly name: string;
-  /** Follows the name in the message for a user who has left the screen: "已保存". */
+  /** Comes after the name in the message for a user who has left the screen: "已保存". */
   readonly done: string;
   readonly failureText?: string;
 }
 
 /** If the answer is lost, a change in `record` proves that the lock has executed the command. */
-function sendChange(
+function sendEditCommand(
   send: Send,
   code: typeof ble.BLE_P_CMD_USER_EDIT_RET | typeof ble.BLE_P_CMD_KEY_EDIT_RET,
   read: () => Operation<unknown>,
@@ -55,24 +55,24 @@ export const changeUser = (
 ): Promise<boolean> =>
   waitForResult(
     store,
-    sendChange(send, ble.BLE_P_CMD_USER_EDIT_RET, readUsers, () => user.editable),
+    sendEditCommand(send, ble.BLE_P_CMD_USER_EDIT_RET, readUsers, () => user.editable),
     texts,
   );
 
-/** Like `changeUser`, for a key. `owner`: ID of the new owner, if the key moves to another user. */
+/** Like `changeUser`, for a key. `newOwnerId`: set if the key moves to another user. */
 export const changeKey = (
   store: ManagedLockStore,
   { keyInfo, keyType }: KeyOnLock,
   send: Send,
   texts: ResultTexts,
-  owner?: number,
+  newOwnerId?: number,
 ): Promise<boolean> =>
   waitForResult(
     store,
-    sendChange(
+    sendEditCommand(
       send,
       ble.BLE_P_CMD_KEY_EDIT_RET,
-      () => readKeys(owner ?? keyInfo.lockUserId, keyType),
+      () => readKeys(newOwnerId ?? keyInfo.lockUserId, keyType),
       () => keyInfo.keyInfoData,
     ),
     texts,
@@ -88,6 +88,7 @@ export const deleteKey = (
       () => managedUsers().sendDeleteKeyFromLock(keyInfo),
       ble.BLE_P_CMD_KEY_DELETE_RET,
       () => readKeys(keyInfo.lockUserId, keyType),
+      // If the answer is lost, the missing key proves the deletion.
       () => {
         const { keys } = findLockUser(keyInfo.lockUserId) ?? {};
         const exists = keys

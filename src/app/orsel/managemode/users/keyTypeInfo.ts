@@ -55,7 +55,7 @@ export function keyLabel({ keyId }: Pick<LockKeyRecord, 'keyId'>, keyType: KeyTy
   if (keyType !== 'card') {
     return keyTypeInfo[keyType];
   }
-  // As in `keyTypeOf`, an unknown ID stands for a password.
+  // Keys with an unknown ID are listed with the cards. Like `keyTypeOf`, treats them as passwords.
   const label = cardTypes[keyId.slice(0, 2)] ?? { name: '密码' };
   return label === addableCardTypes.ICCard && isSmartWearSupported()
     ? addableCardTypes.SmartWear

@@ -110,6 +110,7 @@ test('renames and deletes a fingerprint', async () => {
   await detail.press('立即删除');
   await waitUntil(() => lock.keys.length === 1);
   await list.waitForText('暂无指纹');
+  // Goes back after the new name, and again after the deletion.
   await waitUntil(() => detail.navigationCalls.length === 2);
 });
 

@@ -87,6 +87,7 @@ test('continues with the new user even if the answer is lost', async () => {
   freezeTime();
   lock.faults = { lostAnswer: ble.BLE_P_CMD_USER_CREATE_RET };
   const onCreated = jest.fn();
+  // Any store of management mode is suitable.
   const store = new LMLockUserInfoPageStore({ userInfo: new LockUserRecord() });
   const { unmount } = openStore(store);
   const user = new NewUser(store, onCreated);
@@ -112,7 +113,7 @@ test('reports a change as saved if its answer is lost but the lock has the new v
   expect([namesOn(lock)[1], navigationCalls, toast()]).toEqual(['Bobby', [['goBack']], undefined]);
 });
 
-/** Drops one answer for each of these codes, and then removes the code from the returned array. */
+/** Drops one answer for each entry of `codes`, and removes the entry. Returns `codes`. */
 function dropAnswers(lock: Lock, codes: number[]) {
   const send = lock.send.bind(lock);
   jest.spyOn(lock, 'send').mockImplementation((code, ...fields) => {
@@ -190,7 +191,7 @@ test('reports a suspension as failed if the lock never received it, even if the 
   expect([userInfo.forbidden, toast()]).toEqual([false, strings('errorMessage.optError')]);
 });
 
-test('reports a new name as failed if the lock never received it, even if an earlier change only appears now', async () => {
+test('reports a new name as failed if the lock never received it, even if the app learns about an earlier change meanwhile', async () => {
   const { lock, userInfo } = await setUpRobin();
   freezeTime();
   dropAnswers(lock, [ble.BLE_P_CMD_USER_EDIT_RET, ble.BLE_P_CMD_USER_LIST_RET]);
@@ -260,6 +261,7 @@ test('shows the value on the lock, whatever the lock answers', async () => {
   await press('上传开锁记录');
   lock.send(ble.BLE_P_CMD_USER_EDIT_RET, u16(0));
   await waitUntil(() => manager.lockUsers !== usersBefore);
+  // 0: the lock still uploads the log.
   expect([uploadState(), lock.users[1]?.flags]).toEqual(['true', 0]);
 });
 
@@ -276,6 +278,7 @@ test('keeps a change after the user has left, and shows it on other screens', as
   const send = jest.spyOn(managedUsers(), 'sendChangeUserNameFromLock');
   // Submits with the keyboard and the button at the same time.
   const saving = [renameForm.save(), renameForm.save()];
+  // The user stops waiting. The form then accepts another name.
   releasePendingPresses();
   await Promise.all(saving);
   renameForm.changeText('Robin');

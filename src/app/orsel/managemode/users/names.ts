@@ -57,10 +57,11 @@ export class RenameForm {
   readonly save = ignoreWhilePending(async () => {
     const { text, store } = this;
     const { name, takenNames = [], rename } = this.options;
-    // If another name was sent before, the user may want the original one back.
-    const isNew = text !== name || this.hasSent;
+    // The lock may have applied an earlier attempt that seemed to fail. So the original name can be sent
+    // again.
+    const needsSaving = text !== name || this.hasSent;
     const others = takenNames.filter((takenName) => takenName !== name);
-    if (!isNew || !checkName(store, text, others)) {
+    if (!needsSaving || !checkName(store, text, others)) {
       return;
     }
     this.hasSent = true;

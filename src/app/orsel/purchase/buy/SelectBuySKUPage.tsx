@@ -59,7 +59,7 @@ export class SelectBuySKUPage extends BaseComponent<
         <ServiceBanner
           device={store.params.deviceInfo}
           service={inEffectMerch.value}
-          // Unknown until the cloud has responded.
+          // Empty until it is known whether the device has a service.
           emptyText={inEffectMerch.state === 'ready' ? '暂无可用服务' : ''}
           onRetry={inEffectMerch.state === 'failed' ? inEffectMerch.load : undefined}
         >
@@ -95,7 +95,7 @@ export class SelectBuySKUPage extends BaseComponent<
           <>
             <Price amount={realPrice} />
             {claimPrice > 0 && (
-              <Text style={[textStyles.caption, styles.claimed]}>{formatMoney(claimPrice)}元</Text>
+              <Text style={[textStyles.caption, styles.strike]}>{formatMoney(claimPrice)}元</Text>
             )}
           </>
         }
@@ -117,5 +117,5 @@ const styles = StyleSheet.create({
   },
   historyText: { color: COLOR.COLOR_WHITE },
   offers: { gap: 12 },
-  claimed: { textDecorationLine: 'line-through' },
+  strike: { textDecorationLine: 'line-through' },
 });

@@ -37,7 +37,7 @@ export class SelectBuySKUPageStore extends OffersStore<Merch> {
 
   readonly merchs = new Loadable<readonly Merch[]>(this, () => {
     if (!this.inEffectMerch.value) {
-      // Loads the current service too, and retries it if it has failed.
+      // Loaded together with the offers, so that a retry covers both.
       this.inEffectMerch.load();
     }
     // Cached offers may be days old.
@@ -68,7 +68,7 @@ export class SelectBuySKUPageStore extends OffersStore<Merch> {
     if (hasUnconfirmedPayment) {
       this.confirmSecondOrder(merch);
     } else if (hasUnconfirmedPayment === false) {
-      // Undefined would mean that the request has failed.
+      // Undefined means that the request has failed. Then no order is placed.
       await this.placeOrder(merch);
     }
   }
@@ -108,7 +108,9 @@ export class SelectBuySKUPageStore extends OffersStore<Merch> {
     }
   }
 
-  /** The rejected offer may no longer be sold. In that case, no offer is selected. */
+  /**
+   * Reloads the offers after a failed order. Selects the same offer again, or none if it is no longer sold.
+   */
   private async reloadOffers() {
     const { merchs } = this;
     const { value: previousOffers = [] } = merchs;

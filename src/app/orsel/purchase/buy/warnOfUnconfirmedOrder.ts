@@ -14,6 +14,7 @@ export async function warnOfUnconfirmedOrder(
   failure: BaseException,
   deviceInfo: CardDeviceInfoModel,
 ): Promise<void> {
+  // Without a network, the order was most likely not sent.
   if (!isNetwork || !isUnanswered(failure)) {
     return;
   }

@@ -31,7 +31,10 @@ export class CloudStorageExpiredReminderPageStore extends BasePageStore {
     return Number.parseInt(String(this.params.record.spec), 10) || FREE_DAYS;
   }
 
-  /** Number of days for which pictures are stored. Undefined if it is the free period. */
+  /**
+   * Number of days for which pictures are stored. Undefined for the free period, which the screen doesn't
+   * mention.
+   */
   get imageKeepDays(): number | undefined {
     const days = Number(this.params.record.imageKeepDays);
     return days > 0 && days !== FREE_DAYS ? days : undefined;

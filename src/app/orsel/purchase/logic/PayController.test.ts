@@ -30,7 +30,7 @@ async function setUp() {
   return { world, device: { devId, deviceId, deviceModel } };
 }
 
-test('loads the offers for each device once, and skips those without a price', async () => {
+test('loads the offers for each device once, and skips offers without a price', async () => {
   const { world, device } = await setUp();
   const offerRequests = () =>
     world.events.all('call').filter(({ title }) => title.includes('MERCHS'));
@@ -169,7 +169,7 @@ test('creates an order once, pays it, and notifies the app', async () => {
 test.each([
   [1000, 'never opened'],
   [20_000, 'possibly paid'],
-])('treats a payment app that fails after %i ms as %s', async (durationMs, meaning) => {
+])('treats an error of the payment app after %i ms as "%s"', async (durationMs, meaning) => {
   jest.useFakeTimers({ advanceTimers: true });
   const app = Object.assign(new PayManager(), {
     aliPay: async () => {

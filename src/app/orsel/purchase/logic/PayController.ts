@@ -22,8 +22,9 @@ export class PayController extends BaseController {
   private readonly merchCache = new MerchCache();
   private readonly paymentPoller = new PaymentPoller();
   /**
-   * Payments by order ID, to prevent paying twice. The value is the device if the user may have paid but the
-   * cloud hasn't confirmed it yet, otherwise false. Payments from before the app was started are missing.
+   * Payments that the user has started, by order ID. Prevents paying twice. The value is the device while the
+   * payment is unconfirmed: the user may have paid, but the cloud doesn't know yet. Otherwise it is false.
+   * Payments from before the app was started are missing.
    */
   readonly unconfirmedPayments = observable.map<string, orders.OrderDevice | false>();
 
@@ -82,7 +83,10 @@ export class PayController extends BaseController {
     );
   }
 
-  /** Resolves to the parameter for `toNativePay`. */
+  /**
+   * Starts the payment of an order that `preCreateBuyOrder` or `preCreateUpgradeOrder` has created. Resolves
+   * to the parameter for `toNativePay`.
+   */
   @queued()
   createOrder(order: orders.OrderRef) {
     return this.runAndEmit(DomainType.PAY_CONTROL_CREATE_ORDER, ORDERS, () =>
@@ -111,14 +115,17 @@ export class PayController extends BaseController {
     );
   }
 
-  /** Like `getOrderStatus`, for a single check before a payment: the order may already be paid. */
+  /**
+   * For a single check before a payment: the order may already be paid. Differs from `getOrderStatus` only in
+   * the request type of its failures.
+   */
   getOrderStatusOnce(device: orders.OrderDevice, order: orders.OrderRef) {
     return this.run(DomainType.PAY_CONTROL_ORDER_PAY_STATUS_ONCE, () =>
       orders.fetchOrderStatus(device, order),
     );
   }
 
-  /** True if an order for this device may be paid, but the cloud hasn't confirmed it yet. */
+  /** True if the user may have paid an order for this device, but the cloud hasn't confirmed it yet. */
   hasUnconfirmedPayment({ deviceId }: orders.OrderDevice) {
     return this.run(DomainType.PAY_CONTROL_ORDER_PAY_STATUS_ONCE, async () => {
       const checks = [...this.unconfirmedPayments].map(async ([orderId, device]) => {

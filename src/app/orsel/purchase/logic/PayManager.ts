@@ -4,7 +4,7 @@ import { addAppStateListener } from '@platform/appState';
 import { PayModule } from '@platform/native/PayModule';
 
 const { wrapAsync } = wrapNativeModule('PayModule', PayModule);
-const { QUIT, RETURN } = payment.LOCK_SERVICE_ALI_PAY_WITH_URL;
+const { QUIT: QUIT_MARKER, RETURN: RETURN_MARKER } = payment.LOCK_SERVICE_ALI_PAY_WITH_URL;
 
 /** An error within this time means that the payment page hasn't opened. */
 const MIN_PAYMENT_MS = 3000;
@@ -24,7 +24,7 @@ export class PayManager {
       hasLeftApp ||= state !== 'active';
     });
     try {
-      await this.aliPay(orderString, QUIT, RETURN);
+      await this.aliPay(orderString, QUIT_MARKER, RETURN_MARKER);
     } catch (error) {
       if (!hasLeftApp && Date.now() - begin < MIN_PAYMENT_MS) {
         throw error;

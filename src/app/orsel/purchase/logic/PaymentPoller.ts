@@ -6,13 +6,16 @@ const MAX_ATTEMPTS = 12;
 export class PaymentPoller {
   private timer: ReturnType<typeof setTimeout> | undefined;
 
-  /** `checkIsOver` resolves to true if no further check is needed. Only one payment is polled at a time. */
-  start(checkIsOver: () => Promise<boolean>, attemptsLeft = MAX_ATTEMPTS): void {
+  /**
+   * `hasFinalStatus` fetches the status, and resolves to true if it won't change any more. Only one payment
+   * is polled at a time.
+   */
+  start(hasFinalStatus: () => Promise<boolean>, attemptsLeft = MAX_ATTEMPTS): void {
     this.stop();
     const timer = setTimeout(async () => {
-      const isOver = await checkIsOver();
-      if (!isOver && attemptsLeft > 1 && this.timer === timer) {
-        this.start(checkIsOver, attemptsLeft - 1);
+      const isFinal = await hasFinalStatus();
+      if (!isFinal && attemptsLeft > 1 && this.timer === timer) {
+        this.start(hasFinalStatus, attemptsLeft - 1);
       }
     }, POLL_INTERVAL_MS);
     this.timer = timer;

@@ -7,6 +7,7 @@ export type MerchDevice = Pick<CardDeviceInfoModel, 'devId' | 'deviceModel'>;
 
 /** An offer that can replace an active service. */
 export interface Upgrade extends Merch {
+  /** Price of the upgrade, after the discount for the current service. */
   updatePrice: number;
 }
 
@@ -26,7 +27,6 @@ export class MerchCache {
       devId,
       deviceModel,
     });
-    // Skips offers without a price.
     const offers = (data ?? []).filter(({ realPrice }) => Number.isFinite(realPrice)).sort(byRank);
     if (offers.length > 0) {
       this.cache.set(device, offers);

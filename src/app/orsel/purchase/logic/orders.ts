@@ -51,6 +51,7 @@ export async function preCreateOrder<Chosen extends Merch>(
     update: upgraded !== undefined,
     updateOrderId: upgraded?.orderId ?? null,
   });
+  // The user must not pay an unknown amount.
   if (!data || !Number.isFinite(data.price)) {
     throw new TypeError('The order has no price');
   }
@@ -58,12 +59,12 @@ export async function preCreateOrder<Chosen extends Merch>(
 }
 
 /**
- * Resolves to the parameter for the payment app. `again` is true if a payment of this order has failed
- * before.
+ * Starts the payment of an order. Resolves to the parameter for the payment app. `isRetry` is true if a
+ * payment of this order has failed before.
  */
-export async function fetchOrderString({ orderId }: OrderRef, again = false): Promise<string> {
+export async function fetchOrderString({ orderId }: OrderRef, isRetry = false): Promise<string> {
   const request = { orderId, payMethod: LOCK_SERVICE_PAY_METHOD.DEFAULT };
-  const { data } = again
+  const { data } = isRetry
     ? await PAYMENT_API.GENERAL_LOCK_PAYMENT_PAY_ORDER_AGAIN(request)
     : await PAYMENT_API.GENERAL_LOCK_PAYMENT_CREATE_ORDER(request);
   if (!data?.orderString) {

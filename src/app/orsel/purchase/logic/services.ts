@@ -16,7 +16,7 @@ export interface ServicesByKind {
   readonly BuyRollingCloudStorageService: readonly Service[];
 }
 
-/** Sorts active services first, then by size and start. */
+/** Sorts by status (active first), then by `spec` (largest first), then by start. */
 const byWeight = (a: DeviceService, b: DeviceService) =>
   a.status - b.status || b.spec - a.spec || a.begin - b.begin;
 

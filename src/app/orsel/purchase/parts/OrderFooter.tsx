@@ -16,13 +16,13 @@ interface OrderFooterProps {
 
 /** Order button with the terms of the offer. */
 export function OrderFooter({ title, onOrder, merch }: OrderFooterProps) {
-  const { clause, refund } = merch;
+  const { clause: termsUrl, refund } = merch;
   return (
     <View style={styles.foot}>
       <Button title={title} onPress={onOrder} />
       <Text style={[textStyles.caption, styles.terms]}>
         购买会员即表示同意
-        <Text role="link" style={styles.link} onPress={() => cards().openBrowser(clause)}>
+        <Text role="link" style={styles.link} onPress={() => cards().openBrowser(termsUrl)}>
           《商品服务条款》
         </Text>
       </Text>

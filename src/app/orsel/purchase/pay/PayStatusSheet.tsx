@@ -34,7 +34,7 @@ interface PayStatusSheetProps {
 export const PayStatusSheet = observer(function PayStatusSheet({ payment }: PayStatusSheetProps) {
   const { payStatus, description, price, reason, canPay } = payment;
   const { icon, color, title, leaveButtonTitle } = payStatusAppearance(payStatus);
-  // If the status can't be loaded, the user may already have paid.
+  // For an unpaid order, `reason` says why the status couldn't be loaded. The user may already have paid.
   const heading = reason && isUnpaid(payStatus) ? '支付结果未知' : description || title;
   return (
     <BottomSheet dim={0.5} label={heading}>
@@ -56,6 +56,7 @@ export const PayStatusSheet = observer(function PayStatusSheet({ payment }: PayS
         {canPay && (
           <Button
             title="继续支付"
+            // After a failed payment, paying again is the main action.
             kind={leaveButtonTitle ? 'filled' : 'quiet'}
             onPress={() => payment.payAgain()}
           />

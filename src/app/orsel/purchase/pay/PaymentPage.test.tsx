@@ -23,6 +23,7 @@ async function setUp() {
   const { user, generalLock } = createLockOwner(world);
   await setCurrentUser(user);
   const deviceInfo = { deviceId: generalLock.deviceId, devId: '', deviceModel: 'Z3R' };
+  // 2 is `ROLLING_CLOUD_STORAGE`.
   const offers = await unwrap(purchases().getPurchasableMerchs(deviceInfo, 2));
   const order = await unwrap(purchases().preCreateBuyOrder(deviceInfo, offers[0] as Merch));
   const page = openScreen(PaymentPage, { deviceInfo, ...order });
@@ -39,6 +40,7 @@ async function setUp() {
 test('shows the status of the order, whatever the payment app reports', async () => {
   const { press, navigationCalls, world, simulate, unmount } = await setUp();
   await press('确认付款');
+  // The log contains a "link" each time the payment app opens.
   await world.events.next('link');
   await simulate('answerPayment', { answer: 'leave' });
   await press('尚未完成');
@@ -73,6 +75,7 @@ test('notifies the app of a payment that is confirmed after the user has left', 
   await simulate('answerPayment', { answer: 'pay' });
   await press('已完成');
   unmount();
+  // The cloud learns of the payment after 10 seconds, and completes the order 2 seconds later.
   world.clock.advance(10_000);
   world.clock.advance(2000);
   await waitUntil(() => onPaid.mock.calls.length > 0);
@@ -137,7 +140,7 @@ test('lets the user retry a failed payment with the same order', async () => {
   await screen.findByText('支付失败');
   await press('继续支付');
   await world.events.next('link');
-  // The delay only applies to successful payments.
+  // Refused payments are reported at once, even with this delay.
   await simulate('delayPayments', { delay: 'late' });
   await simulate('answerPayment', { answer: 'refuse' });
   await screen.findByText('支付失败');

@@ -18,7 +18,7 @@ export interface PaymentParams {
   merch: Pick<Merch, 'name' | 'period'>;
   preOrder: PreOrder;
   isUpgrade?: boolean;
-  /** True for an existing order. Its payment may already have started. */
+  /** True if the order is from the order history. Its payment may already have started. */
   isContinuePay?: boolean;
 }
 
@@ -39,6 +39,7 @@ export class PaymentPageStore extends StoreWithRequiredParams {
   private readonly sheet = new OverlaySlot(this);
   /** True from the return to the app until the next status arrives. */
   private hasJustReturned = false;
+  /** True if the app has been in the background since the payment app was opened. */
   private hasBeenAway = false;
   /** True if the cloud may have a payment for this order, even a failed one. */
   private hasStarted: boolean;
@@ -46,7 +47,7 @@ export class PaymentPageStore extends StoreWithRequiredParams {
 
   private readonly statusPoll = new Poll<OrderStatus>(this, {
     fetch: () => purchases().getOrderStatus(this.params.deviceInfo, this.params.preOrder),
-    onSuccess: (answer) => this.handleStatus(answer),
+    onSuccess: (response) => this.handleStatus(response),
     intervalMs: POLL_INTERVAL_MS,
   });
 
@@ -73,7 +74,10 @@ export class PaymentPageStore extends StoreWithRequiredParams {
     return isInProgress(this.payStatus) ? this.statusPoll.errorMessage : this.failure;
   }
 
-  /** False while the order may already be paid, unless its status can't be loaded. */
+  /**
+   * False while the order may already be paid. If the status can't be loaded, the user can try anyway,
+   * because `payAgain` checks it first.
+   */
   get canPay() {
     const { payStatus, isPaymentUnconfirmed, reason } = this;
     return (
@@ -99,37 +103,40 @@ export class PaymentPageStore extends StoreWithRequiredParams {
     return this.hasStarted ? this.payAgain() : this.showLoadingWhile(this.startPayment(false));
   }
 
-  /** Checks the status first: the order may already be paid, or may never have reached a payment. */
+  /** Checks the status first. The order may already be paid, or its payment may never have started. */
   @actionBound payAgain() {
     return this.showLoadingWhile(this.checkStatusAndPay());
   }
 
   private async checkStatusAndPay() {
     const { deviceInfo, preOrder } = this.params;
-    const answer = await this.request(purchases().getOrderStatusOnce(deviceInfo, preOrder));
-    if (!answer || this.hasUserLeft) {
+    const response = await this.request(purchases().getOrderStatusOnce(deviceInfo, preOrder));
+    if (!response || this.hasUserLeft) {
       return;
     }
-    if (answer.status === WAIT_PAYMENT && !purchases().unconfirmedPayments.has(preOrder.orderId)) {
+    if (
+      response.status === WAIT_PAYMENT &&
+      !purchases().unconfirmedPayments.has(preOrder.orderId)
+    ) {
       // The user may have paid before the system terminated this app.
       this.isPaymentUnconfirmed = true;
     }
-    if (!isPayable(answer.status)) {
+    if (!isPayable(response.status)) {
       this.statusPoll.start();
-    } else if (isUnpaid(answer.status) && this.isPaymentUnconfirmed) {
-      this.showStatus(answer.status, answer.description);
+    } else if (isUnpaid(response.status) && this.isPaymentUnconfirmed) {
+      this.showStatus(response.status, response.description);
       this.promptForPaymentResult(this.payAgain);
     } else {
-      await this.startPayment(answer.status !== NEW_CREATE);
+      await this.startPayment(response.status !== NEW_CREATE);
     }
   }
 
-  private startPayment(again: boolean) {
+  private startPayment(isRetry: boolean) {
     const { preOrder } = this.params;
     this.hasStarted = true;
     this.isPaymentUnconfirmed = false;
     return this.request(
-      again ? purchases().payOrderAgain(preOrder) : purchases().createOrder(preOrder),
+      isRetry ? purchases().payOrderAgain(preOrder) : purchases().createOrder(preOrder),
       {
         onSuccess: (orderString) => this.openPaymentApp(orderString),
         onFailure: (failure) => {
@@ -143,12 +150,12 @@ export class PaymentPageStore extends StoreWithRequiredParams {
   }
 
   private openPaymentApp(orderString: string) {
-    // Doesn't open the payment app over another screen, such as a visitor's. The sheet lets the user open it
-    // later.
     this.isPaymentUnconfirmed = !this.hasUserLeft;
     this.hasBeenAway = false;
     this.showStatus(WAIT_PAYMENT);
     if (!this.isPaymentUnconfirmed) {
+      // The user has left this screen, e.g. for a visitor at the door. They can open the payment app later,
+      // from the sheet.
       return;
     }
     const startPolling = () => {
@@ -194,8 +201,8 @@ export class PaymentPageStore extends StoreWithRequiredParams {
     } else if (hasJustReturned && !hasFailedHere) {
       this.promptForPaymentResult();
     }
-    // Without an open sheet, the user hasn't started to pay. Polling then only continues if they say that
-    // they have paid.
+    // Without an open sheet, the user hasn't started a payment here, so one check after their return is
+    // enough. If they then say that they have paid, the popup starts the polling again.
     if (!isInProgress(status) || (hasJustReturned && !this.sheet.isOpen)) {
       this.statusPoll.stop();
     }
@@ -208,7 +215,7 @@ export class PaymentPageStore extends StoreWithRequiredParams {
     this.sheet.show(<PayStatusSheet payment={this} />);
   }
 
-  /** Shows the error in the sheet, because that would cover a toast. */
+  /** Shows the error in the sheet, which would cover a toast. */
   @action private showFailed({ displayMessage }: BaseException) {
     this.showStatus(PAYMENT_FAILED);
     this.failure = displayMessage;

@@ -14,15 +14,15 @@ import { screen } from '@testing-library/react';
 import { fetchVisitor } from '../visit/Visitor';
 import { CatEyePhotoUnlockPage } from './CatEyePhotoUnlockPage';
 
-const app = simulatedWorld();
-const leo = () => app.world.account('13800000002', { nickName: 'Leo' });
+const simulated = simulatedWorld();
+const leo = () => simulated.world.account('13800000002', { nickName: 'Leo' });
 
 /**
  * A visitor rings at one of Robin's doors, and Robin opens the screen. `beforeOpening` runs in between.
  * "Garage" has a Tolvin lock, "Front door" a General lock and "Studio" a D1 lock.
  */
 async function answerAt(door: string, beforeOpening?: (visit: Visit) => void) {
-  const { world } = app;
+  const { world } = simulated;
   seedSampleWorld(world);
   const robin = world.account('13800000001');
   const row = robin.cardRows().find(({ nickname }) => nickname === door);
@@ -106,9 +106,9 @@ test.each(['Studio', 'Front door'])(
   async (door) => {
     const { unlock, waitForText, visit, navigationCalls } = await answerAt(door);
     await unlock('000000');
-    app.world.phone.appState = 'background';
+    simulated.world.phone.appState = 'background';
     await waitUntil(() => visit.ending !== undefined);
-    app.world.phone.appState = 'active';
+    simulated.world.phone.appState = 'active';
     await waitForText('远程开锁失败');
     // Returning to the app has also started other requests, which may finish a moment later.
     await new Promise((resolve) => setTimeout(resolve, 300));
@@ -118,7 +118,7 @@ test.each(['Studio', 'Front door'])(
 
 test("doesn't open the door if the app was suspended after the password was typed", async () => {
   const { unlock, waitForText, visit } = await answerAt('Studio');
-  faults(app.world).set('CHECK_REMOTE_TASK_RESULT', { delay: 300, times: 1 });
+  faults(simulated.world).set('CHECK_REMOTE_TASK_RESULT', { delay: 300, times: 1 });
   await unlock('246810');
   const later = Date.now() + 60_000;
   jest.spyOn(Date, 'now').mockReturnValue(later);
@@ -130,17 +130,17 @@ test("doesn't open the door if the app was suspended after the password was type
 
 test('lets the user answer again after a failed request', async () => {
   const { waitForText, unlock } = await answerAt('Garage');
-  faults(app.world).set('OPT_REMOTE_UNLOCK_TASK_VKM', { status: 500 });
+  faults(simulated.world).set('OPT_REMOTE_UNLOCK_TASK_VKM', { status: 500 });
   await unlock('135790');
   await waitForText(strings('errorMessage.serverApiError'));
-  faults(app.world).clear();
+  faults(simulated.world).clear();
   await unlock('135790');
   await waitForText('远程开锁成功');
 });
 
 test('shows a failure if the response is lost, then the actual outcome', async () => {
   const { waitForText, unlock } = await answerAt('Front door');
-  faults(app.world).set('OPT_REMOTE_UNLOCK_TASK_VKM', { cut: true });
+  faults(simulated.world).set('OPT_REMOTE_UNLOCK_TASK_VKM', { cut: true });
   await unlock('246810');
   await waitForText('远程开锁失败');
   await waitForText('远程开锁成功');
@@ -166,7 +166,8 @@ test('shows that the request has timed out, then closes', async () => {
 
 test('closes at once after a refusal, and drops the tapped notification of the same visitor', async () => {
   const { visit, press, expectNavigation, unmount } = await answerAt('Front door');
-  faults(app.world).set('GET_REMOTE_UNLOCK_TASK', { status: 500 });
+  faults(simulated.world).set('GET_REMOTE_UNLOCK_TASK', { status: 500 });
+  // The user taps a notification. Its type is a `HOME_NOTIFY_TYPE_…`, its data the lock's serial number.
   AppEventBus.emit(EventType.EVENT_TYPE_ON_NOTICE_HANDLE, { type: 1, data: visit.serial });
   await press('拒绝');
   await expectNavigation('goBack');
@@ -183,7 +184,7 @@ test.each(['', ' and the user taps the notification'])(
   async (tapped) => {
     const { visit, unlock, waitForText, navigationCalls } = await answerAt('Studio');
     await unlock('246810');
-    const next = visits(app.world).ring(visit.serial);
+    const next = visits(simulated.world).ring(visit.serial);
     if (tapped) {
       AppEventBus.emit(EventType.EVENT_TYPE_ON_NOTICE_HANDLE, { type: 1, data: visit.serial });
     }
@@ -195,7 +196,7 @@ test.each(['', ' and the user taps the notification'])(
 test('keeps the keypad open if the visitor rings at a D1 lock again', async () => {
   const { visit, press, navigationCalls } = await answerAt('Studio');
   await press('开锁');
-  const next = visits(app.world).ring(visit.serial, 'photo');
+  const next = visits(simulated.world).ring(visit.serial, 'photo');
   AppEventBus.emit(EventType.EVENT_TYPE_ON_NOTICE_HANDLE, { type: 1, data: visit.serial });
   await new Promise((resolve) => setTimeout(resolve, 300));
   for (const digit of '246810') {
@@ -207,20 +208,21 @@ test('keeps the keypad open if the visitor rings at a D1 lock again', async () =
 
 test('ignores a failed answer to an earlier ring at a D1 lock', async () => {
   const { visit, unlock, waitForText } = await answerAt('Studio');
-  faults(app.world).set('OPT_REMOTE_UNLOCK_TASK', { delay: 500, code: 1, times: 1 });
+  faults(simulated.world).set('OPT_REMOTE_UNLOCK_TASK', { delay: 500, code: 1, times: 1 });
   await unlock('246810');
-  await waitUntil(() => !faults(app.world).get('OPT_REMOTE_UNLOCK_TASK'));
-  visits(app.world).ring(visit.serial);
+  // The cloud has received the answer, which uses up the fault.
+  await waitUntil(() => !faults(simulated.world).get('OPT_REMOTE_UNLOCK_TASK'));
+  visits(simulated.world).ring(visit.serial);
   AppEventBus.emit(EventType.EVENT_TYPE_ON_NOTICE_HANDLE, { type: 1, data: visit.serial });
   await waitForText('远程开锁成功');
-  faults(app.world).set('CHECK_REMOTE_TASK_RESULT', { status: 500 });
+  faults(simulated.world).set('CHECK_REMOTE_TASK_RESULT', { status: 500 });
   await new Promise((resolve) => setTimeout(resolve, 600));
   await waitForText('远程开锁成功');
 });
 
 test('switches to the new request if the visitor rings again', async () => {
   const { visit, notices, expectNavigation } = await answerAt('Front door');
-  const next = visits(app.world).ring(visit.serial, 'photo');
+  const next = visits(simulated.world).ring(visit.serial, 'photo');
   await expectNavigation('replace', 'catEyePhotoUnlock', replacedBy(next));
   expect(notices).toEqual([]);
 });
@@ -229,7 +231,7 @@ test('opens the next visitor from their notification once the door is open', asy
   const { visit, unlock, waitForText, expectNavigation } = await answerAt('Garage');
   await unlock('135790');
   await waitForText('远程开锁成功');
-  const next = visits(app.world).ring(visit.serial, 'photo');
+  const next = visits(simulated.world).ring(visit.serial, 'photo');
   AppEventBus.emit(EventType.EVENT_TYPE_ON_NOTICE_HANDLE, { type: '0', data: visit.serial });
   await expectNavigation('replace', 'catEyePhotoUnlock', replacedBy(next));
 });
@@ -259,7 +261,7 @@ const replacedBy = ({ tid }: Visit) => ({
 
 /** Sends the app to the background for a moment, and runs `action` there. */
 async function inBackground(action: () => void = () => undefined) {
-  const { phone } = app.world;
+  const { phone } = simulated.world;
   phone.appState = 'background';
   await new Promise((resolve) => setTimeout(resolve, 300));
   action();
@@ -275,7 +277,7 @@ test.each(['Studio', 'Front door', 'Garage'])(
     await inBackground(() => {
       expect(screen.queryByText('拒绝')).toBeNull();
       visit.close('timedOut');
-      next = visits(app.world).ring(visit.serial, 'photo');
+      next = visits(simulated.world).ring(visit.serial, 'photo');
     });
     await expectNavigation('replace', 'catEyePhotoUnlock', replacedBy(next));
   },
@@ -293,12 +295,13 @@ test('lets the user switch to another app while the keypad is open', async () =>
 
 test('lets the user answer again on return to the app after a failed answer', async () => {
   const { unlock, waitForText, navigationCalls } = await answerAt('Front door');
-  faults(app.world).set('OPT_REMOTE_UNLOCK_TASK_VKM', { status: 500 });
-  faults(app.world).set('CHECK_REMOTE_TASK_RESULT', { status: 500 });
+  faults(simulated.world).set('OPT_REMOTE_UNLOCK_TASK_VKM', { status: 500 });
+  faults(simulated.world).set('CHECK_REMOTE_TASK_RESULT', { status: 500 });
   await unlock('246810');
   await waitForText('远程开锁失败');
   await inBackground(() => {
-    faults(app.world).clear();
+    faults(simulated.world).clear();
+    // Longer than the countdown that closes the screen.
     const later = Date.now() + 15_000;
     jest.spyOn(Date, 'now').mockReturnValue(later);
   });
@@ -309,7 +312,7 @@ test('lets the user answer again on return to the app after a failed answer', as
 test("opens the door even if the state of the visit can't be loaded", async () => {
   const { visit, waitForText, unlock } = await answerAt('Front door');
   await waitForText('拒绝');
-  faults(app.world).set('CHECK_REMOTE_TASK_RESULT', { status: 500 });
+  faults(simulated.world).set('CHECK_REMOTE_TASK_RESULT', { status: 500 });
   await unlock('246810');
   await waitUntil(() => visit.ending === 'opened');
 });
@@ -317,12 +320,12 @@ test("opens the door even if the state of the visit can't be loaded", async () =
 test("doesn't reuse the password if a visitor rings at a D1 lock while the app is in the background", async () => {
   const { visit, unlock, expectNavigation } = await answerAt('Studio');
   await unlock('246810');
-  const second = visits(app.world).ring(visit.serial);
-  faults(app.world).set('CHECK_REMOTE_TASK_RESULT', { delay: 1000 });
+  const second = visits(simulated.world).ring(visit.serial);
+  faults(simulated.world).set('CHECK_REMOTE_TASK_RESULT', { delay: 1000 });
   let third = second;
   await inBackground(() => {
     second.close('left');
-    third = visits(app.world).ring(visit.serial);
+    third = visits(simulated.world).ring(visit.serial);
   });
   await expectNavigation('replace', 'catEyePhotoUnlock', replacedBy(third));
   expect(third.ending).toBeUndefined();
@@ -330,12 +333,12 @@ test("doesn't reuse the password if a visitor rings at a D1 lock while the app i
 
 test('says that an outcome is about the previous visitor', async () => {
   const { visit, unlock, expectNavigation, unmount, lockInfo, notices } = await answerAt('Studio');
-  faults(app.world).set('CHECK_REMOTE_TASK_RESULT', { delay: 500 });
+  faults(simulated.world).set('CHECK_REMOTE_TASK_RESULT', { delay: 500 });
   await unlock('246810');
   await waitUntil(() => visit.ending === 'opened');
   let next = visit;
   await inBackground(() => {
-    next = visits(app.world).ring(visit.serial);
+    next = visits(simulated.world).ring(visit.serial);
   });
   await expectNavigation('replace', 'catEyePhotoUnlock', replacedBy(next));
   const visitor = await unwrap(fetchVisitor(lockInfo));
@@ -349,7 +352,7 @@ test('says that an outcome is about the previous visitor', async () => {
 
 test('passes the tapped notification on if the screen closes before the visitor is loaded', async () => {
   const { visit, unmount } = await answerAt('Studio');
-  faults(app.world).set('GET_REMOTE_UNLOCK_TASK', { status: 500 });
+  faults(simulated.world).set('GET_REMOTE_UNLOCK_TASK', { status: 500 });
   const notification = { type: 1, data: visit.serial };
   AppEventBus.emit(EventType.EVENT_TYPE_ON_NOTICE_HANDLE, notification);
   const received = new Promise((resolve) =>

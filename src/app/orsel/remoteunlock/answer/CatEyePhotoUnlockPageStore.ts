@@ -59,9 +59,11 @@ export class CatEyePhotoUnlockPageStore extends BasePageStore {
   /** True once the outcome of the visit is known, even if another user caused it. */
   private hasOutcome = false;
   private password = '';
+  /** When the screen was opened, shortly after the ring. */
   private readonly rangAt = Date.now();
   private rings = 1;
   private readonly autoClose = new AutoClose(this);
+  /** Prevents a tapped notification from opening its visitor after this screen has closed. */
   private discardTappedNotice = () => {};
 
   readonly outcomePoll = new Poll<VisitOutcome>(this, {
@@ -163,7 +165,6 @@ export class CatEyePhotoUnlockPageStore extends BasePageStore {
   /**
    * Checks the state of the visit first, as the cloud requires. Continues after the screen has closed: the
    * user may leave once the password is typed.
-   * Doesn't open the door after `MAX_ANSWER_DELAY_MS`, or for a visitor who may have rung since.
    */
   @action private async letIn(password: string) {
     const { visitor } = this;
@@ -179,15 +180,17 @@ export class CatEyePhotoUnlockPageStore extends BasePageStore {
       return;
     }
     if (!outcome || !isVisitOver(outcome.state)) {
+      // The answer fails without being sent if the password is too old, or if another visitor may be waiting
+      // by now.
       const isSafe = Date.now() <= deadline && (outcome || this.isVisitorConfirmed);
-      await this.answer(isSafe ? visitor.open(password) : Promise.resolve({ failure }));
+      await this.handleAnswer(isSafe ? visitor.open(password) : Promise.resolve({ failure }));
     }
     if (!this.isUnmounted && visitor === this.visitor) {
       this.outcomePoll.start();
     }
   }
 
-  private async answer(answer: Operation<boolean>) {
+  private async handleAnswer(answer: Operation<boolean>) {
     const { visitor } = this;
     await this.request(answer, {
       onSuccess: (isAccepted) => {

@@ -7,7 +7,7 @@ import { StyleSheet, View } from 'react-native';
 
 interface DoorPictureProps {
   url: string;
-  /** The camera of a D1 lock is mounted sideways. */
+  /** The camera of a D1 lock is mounted sideways. Its pictures have an aspect ratio of 1.53. */
   isSideways: boolean;
   /** Overlay at the bottom of the picture. */
   children: ReactNode;

@@ -11,7 +11,10 @@ interface Caption {
 
 const failed: Caption = { text: '远程开锁失败', color: COLOR.COLOR_F15B5B };
 
-/** Other states show `failed`. Outcomes caused by other users appear on the home screen. */
+/**
+ * States that aren't listed are shown as `failed`. Outcomes caused by other users don't appear here, but on
+ * the home screen.
+ */
 const captions: Readonly<Partial<Record<VisitState, Caption>>> = {
   waiting: { text: '呼叫已接通，是否开锁？' },
   answering: { text: '远程开锁中...', color: COLOR.COLOR_198CFE },

@@ -24,6 +24,7 @@ export class RemoteUnlockPromptPage extends BaseComponent<
   private readonly waitForVisitor = () => {
     const { lockInfo } = this.store.params;
     const { lockSn, name: lockName } = lockInfo;
+    // `fromPage` 0: the screen waits for a visitor.
     this.navigate('remoteUnlock', { lockSn, lockName, lockInfo, fromPage: 0 });
   };
 

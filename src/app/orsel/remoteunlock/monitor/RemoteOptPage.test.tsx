@@ -11,19 +11,19 @@ import { faults } from '@simulator/cloud/Faults';
 import { simulatedWorld } from '@simulator/testing';
 import { RemoteOptPage } from './RemoteOptPage';
 
-const app = simulatedWorld();
+const simulated = simulatedWorld();
 const { REMOTE_LOOK_OUTSIDE_CMD: statusCodes } = remoteOperations;
 
 async function startMonitoring() {
-  const { generalLock, user } = createLockOwner(app.world);
+  const { generalLock, user } = createLockOwner(simulated.world);
   const lockInfo = await signInAndLoadCard(user, generalLock.deviceId);
   const open = () => openScreen(RemoteOptPage, { lockInfo, closeMicAndSpeaker: true });
   const requestCount = (requestName: string) =>
-    app.world.events.all('call').filter(({ title }) => title === requestName).length;
+    simulated.world.events.all('call').filter(({ title }) => title === requestName).length;
   return { ...open(), open, generalLock, requestCount };
 }
 
-const sessionCount = () => monitorSessions(app.world).running.length;
+const sessionCount = () => monitorSessions(simulated.world).running.length;
 
 test('shows the door and switches the light, until the user leaves', async () => {
   const { press, waitForText, unmount } = await startMonitoring();
@@ -31,7 +31,7 @@ test('shows the door and switches the light, until the user leaves', async () =>
   await waitForText('补光：关');
   expect(sessionCount()).toBe(1);
   // The screen was opened with microphone and speaker off.
-  const events = app.world.events.all('world').map(({ title }) => title);
+  const events = simulated.world.events.all('world').map(({ title }) => title);
   expect(events).not.toContain('The door hears the phone');
   unmount();
   await waitUntil(() => sessionCount() === 0);
@@ -40,16 +40,17 @@ test('shows the door and switches the light, until the user leaves', async () =>
 test('ends the session when the app goes to the background', async () => {
   const { waitForText } = await startMonitoring();
   await waitForText('补光：开');
-  app.world.phone.appState = 'background';
+  simulated.world.phone.appState = 'background';
   await waitUntil(() => sessionCount() === 0);
   await waitForText('[本次视频监控已结束]');
 });
 
 test('turns the camera off again if the user leaves before it has started', async () => {
-  faults(app.world).set('GENERAL_LOCK_REMOTE_LOOK_OUTSIDE_REQ', { delay: 300 });
+  faults(simulated.world).set('GENERAL_LOCK_REMOTE_LOOK_OUTSIDE_REQ', { delay: 300 });
   const { requestCount, unmount } = await startMonitoring();
   await waitUntil(() => requestCount('GENERAL_LOCK_GET_LOCK_STATUS') === 1);
   unmount();
+  // This command turns the camera off.
   await waitUntil(() => requestCount('GENERAL_LOCK_LOOK_OUTSIDE_CMD') === 1);
   expect(sessionCount()).toBe(0);
 });
@@ -58,13 +59,13 @@ test.each([
   ['when the network is back', false],
   ['before the next session', true],
 ])('repeats a failed stop request %s', async (_, startsAgain) => {
-  const { world } = app;
-  const requestName = 'GENERAL_LOCK_LOOK_OUTSIDE_CMD';
+  const { world } = simulated;
+  const stopRequest = 'GENERAL_LOCK_LOOK_OUTSIDE_CMD';
   const { waitForText, requestCount, unmount, open } = await startMonitoring();
   await waitForText('补光：开');
-  faults(world).set(requestName, { status: 500 });
+  faults(world).set(stopRequest, { status: 500 });
   unmount();
-  await waitUntil(() => requestCount(requestName) === 1);
+  await waitUntil(() => requestCount(stopRequest) === 1);
   expect(sessionCount()).toBe(1);
   faults(world).clear();
   if (startsAgain) {
@@ -79,10 +80,12 @@ test.each([
 test('replaces a session left over from a terminated app', async () => {
   const { waitForText, open } = await startMonitoring();
   await waitForText('补光：开');
-  const [first] = monitorSessions(app.world).running;
-  // As after a termination, the first screen hasn't closed its session.
+  const [first] = monitorSessions(simulated.world).running;
+  // Like a terminated app, the first screen hasn't closed its session.
   open();
-  await waitUntil(() => monitorSessions(app.world).running.some((session) => session !== first));
+  await waitUntil(() =>
+    monitorSessions(simulated.world).running.some((session) => session !== first),
+  );
   expect(sessionCount()).toBe(1);
 });
 
@@ -100,7 +103,7 @@ test.each<[keyof typeof statusCodes, string, number, number]>([
   async (name, reason, stopRequests, resultReports) => {
     const { waitForText, requestCount, unmount } = await startMonitoring();
     await waitUntil(() => sessionCount() === 1);
-    monitorSessions(app.world).running[0]?.setStatus(statusCodes[name]);
+    monitorSessions(simulated.world).running[0]?.setStatus(statusCodes[name]);
     await waitForText(reason);
     unmount();
     const counts = () => [
@@ -115,7 +118,7 @@ test('ends the session when the cloud reports a timeout', async () => {
   const { waitForText } = await startMonitoring();
   await waitForText('补光：开');
   const { ERR_HTTP_SERVER_LOOK_OUTSIDE_TIMEOUT: timedOut } = errorCodes;
-  faults(app.world).set('GENERAL_LOCK_GET_REMOTE_LOOK_OUTSIDE_STATUS', { code: timedOut });
+  faults(simulated.world).set('GENERAL_LOCK_GET_REMOTE_LOOK_OUTSIDE_STATUS', { code: timedOut });
   await waitForText('[与门锁视频通讯超时]');
 });
 

@@ -25,8 +25,8 @@ export interface MonitorParams {
 
 const FAILED = '视频监控失败';
 
-/** After this time, the progress display moves from the cloud's step to the lock's. */
-const CLOUD_STEP_MS = 2000;
+/** After this time, `step` changes from 0 to 1, even if the cloud hasn't responded yet. */
+const FIRST_STEP_MS = 2000;
 
 const {
   LOCK_JOINED_ROOM,
@@ -64,6 +64,7 @@ export class RemoteOptPageStore extends DoorVideoStore {
   }
 
   protected get record() {
+    // Type 1 is monitoring.
     return { type: 1, tid: this.session?.tid ?? '' };
   }
 
@@ -85,7 +86,7 @@ export class RemoteOptPageStore extends DoorVideoStore {
 
   protected override async begin(): Promise<void> {
     this.hasBegun = true;
-    this.runAfter(CLOUD_STEP_MS, () => {
+    this.runAfter(FIRST_STEP_MS, () => {
       this.step ||= 1;
     });
     const request = generalLocks().reqRemoteVideoLook(this.card);
@@ -122,7 +123,7 @@ export class RemoteOptPageStore extends DoorVideoStore {
     this.endVideo({ title: FAILED, reason: videoFailureTexts[failure] });
   }
 
-  /** The lock enforces the same limit and closes the session itself. */
+  /** The lock enforces the same time limit and closes the session itself. */
   protected override onLimit(): void {
     this.statusPoll.stop();
     this.session?.markClosed();

@@ -58,7 +58,7 @@ export class ScreenLight {
   }
 
   private async change(isOn: boolean): Promise<boolean> {
-    const isConfirmed = new Promise<boolean>((resolve) => {
+    const confirmation = new Promise<boolean>((resolve) => {
       this.onReported = (reported) => reported === isOn && resolve(true);
       this.store.runAfter(LIGHT_TIMEOUT_MS, () => resolve(false));
     });
@@ -66,7 +66,7 @@ export class ScreenLight {
     if (!(await this.store.request(mapOutcome(request, () => true)))) {
       return false;
     }
-    const hasChanged = await isConfirmed;
+    const hasChanged = await confirmation;
     if (!hasChanged && !this.store.ending) {
       this.store.pageView.showHUDMessage(strings('errorMessage.optError'));
     }

@@ -42,7 +42,7 @@ const endings: Readonly<Record<number, MonitorEnding | undefined>> = {
 /** `status` is a `REMOTE_LOOK_OUTSIDE_CMD` sent by the lock. */
 export const endingOf = (status: number): MonitorEnding => endings[status] ?? interrupted;
 
-/** Returns why a start request didn't reach the lock. */
+/** Returns why the request to start the video has failed. */
 export function endingForRefusal(failure: BaseException, card: CardDeviceInfoModel): MonitorEnding {
   // In these two cases, `showFailure` also shows a popup with more details.
   switch (failure.requestType) {

@@ -52,7 +52,7 @@ export class CallTimer {
     this.stopCounting();
   }
 
-  /** Stops and resets the timer if the call couldn't be established. */
+  /** Called when a call couldn't be established. */
   @action reset(): void {
     this.stop();
     this.seconds = 0;

@@ -38,8 +38,8 @@ async function ring() {
   return { visit, params: { lockInfo, remoteTask } };
 }
 
-/** Opens the call on Robin's phone. */
-async function callFromDoor() {
+/** Opens the screen of the incoming call on Robin's phone. */
+async function openIncomingCall() {
   const { visit, params } = await ring();
   const notices: string[] = [];
   AppEventBus.addListener(EventType.EVENT_TYPE_ON_REMOTE_UNLOCK_OTHER_OPT, ({ content }) =>
@@ -58,7 +58,7 @@ async function callFromDoor() {
 }
 
 test('opens the door after a cancelled hang-up and a wrong password', async () => {
-  const { visit, press, waitForText, unlock } = await callFromDoor();
+  const { visit, press, waitForText, unlock } = await openIncomingCall();
   expect(eventCount('The door hears the phone')).toBe(0);
   await press('接听');
   await waitForText('00:01');
@@ -75,7 +75,7 @@ test('opens the door after a cancelled hang-up and a wrong password', async () =
   }
   await waitForText(/^远程开锁成功/);
   expect(visit.ending).toBe('opened');
-  // The picture belongs to the record of the visit.
+  // The app has uploaded a picture of the visitor for the record of the visit.
   await waitUntil(() => storedObjects(app.world).size > 0);
   expect([...storedObjects(app.world).keys()]).toEqual([
     expect.stringMatching(/^visits.*door\.jpg$/),
@@ -83,7 +83,7 @@ test('opens the door after a cancelled hang-up and a wrong password', async () =
 });
 
 test('turns off the microphone and refuses the visitor when the user hangs up', async () => {
-  const { visit, press, waitForText } = await callFromDoor();
+  const { visit, press, waitForText } = await openIncomingCall();
   await press('接听');
   await waitForText('麦克风已开');
   await press('挂断');
@@ -95,7 +95,7 @@ test('turns off the microphone and refuses the visitor when the user hangs up', 
 
 test('shows the refusal, not an error, if the lock hangs up before the cloud responds', async () => {
   freezeTime();
-  const { press, waitForText } = await fastForward(callFromDoor());
+  const { press, waitForText } = await fastForward(openIncomingCall());
   await fastForward(press('接听'));
   await fastForward(waitForText('00:01'));
   faults(app.world).set('OPT_REMOTE_UNLOCK_TASK_VKM', { delay: 7000 });
@@ -106,9 +106,9 @@ test('shows the refusal, not an error, if the lock hangs up before the cloud res
   expect(screen.queryByText('视频对讲失败')).toBeNull();
 });
 
-test('names no other user if this user opens the door and then hangs up', async () => {
+test('reports the opened door if the user unlocks it and then hangs up', async () => {
   freezeTime();
-  const { press, waitForText, unlock } = await fastForward(callFromDoor());
+  const { press, waitForText, unlock } = await fastForward(openIncomingCall());
   await fastForward(press('接听'));
   await fastForward(waitForText('00:01'));
   faults(app.world).set('CHECK_REMOTE_TASK_RESULT', { delay: 1500 });
@@ -123,7 +123,7 @@ test('names no other user if this user opens the door and then hangs up', async 
 });
 
 test('mutes the call in the background and resumes it on return', async () => {
-  const { press, waitForText } = await callFromDoor();
+  const { press, waitForText } = await openIncomingCall();
   const { phone } = app.world;
   await press('接听');
   await waitForText('00:01');
@@ -180,7 +180,7 @@ test('ends a call after three minutes and then closes the screen', async () => {
 });
 
 test('lets the user answer or leave after a failed refusal', async () => {
-  const { visit, press, waitForText } = await callFromDoor();
+  const { visit, press, waitForText } = await openIncomingCall();
   faults(app.world).set('OPT_REMOTE_UNLOCK_TASK_VKM', { status: 500 });
   await press('拒绝');
   await press('确定');
@@ -200,7 +200,7 @@ test('lets the user answer or leave after a failed refusal', async () => {
 });
 
 test('lets the user answer again after a failed request', async () => {
-  const { press, waitForText } = await callFromDoor();
+  const { press, waitForText } = await openIncomingCall();
   faults(app.world).set('OPT_REMOTE_UNLOCK_TASK_VKM', { code: 7 });
   await press('接听');
   await waitForText(strings('errorMessage.ERROR_OPT_REMOTE_UNLOCK_REQUEST_ERROR'));
@@ -223,14 +223,14 @@ test.each<[string, (visit: Visit) => void, string]>([
     '发生本地开锁或管理，本次视频对讲被中止',
   ],
 ])('shows the reason on the home screen when %s', async (_, change, reason) => {
-  const { visit, notices, expectNavigation } = await callFromDoor();
+  const { visit, notices, expectNavigation } = await openIncomingCall();
   change(visit);
   await expectNavigation('goBack');
   expect(notices).toEqual([reason]);
 });
 
 test('keeps the microphone off if the user has chosen to answer muted', async () => {
-  const { press, waitForText } = await callFromDoor();
+  const { press, waitForText } = await openIncomingCall();
   await press('关闭麦克风和扬声器');
   await press('接听');
   await waitForText('00:01');

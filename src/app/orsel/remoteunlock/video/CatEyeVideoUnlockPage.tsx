@@ -48,12 +48,12 @@ export class CatEyeVideoUnlockPage extends BaseComponent<
       return <EndedVideo store={store} ending={store.ending} />;
     }
     if (!store.isAnswered) {
-      return this.renderOffer();
+      return this.renderIncomingCall();
     }
     return store.link.hasPicture ? this.renderCall() : this.renderConnecting();
   }
 
-  private renderOffer() {
+  private renderIncomingCall() {
     const { link, isMuted, toggleMuted, hangUp, answer } = this.store;
     const prompt = '有视频对讲请求...';
     return (
@@ -74,7 +74,7 @@ export class CatEyeVideoUnlockPage extends BaseComponent<
               role="checkbox"
               checked={isMuted}
               onPress={toggleMuted}
-              style={styles.silent}
+              style={styles.muteOption}
             >
               <Icon
                 name={isMuted ? 'checkboxMarked' : 'checkboxBlankOutline'}
@@ -153,7 +153,7 @@ export class CatEyeVideoUnlockPage extends BaseComponent<
 
 const styles = StyleSheet.create({
   prompt: { flex: 1, alignItems: 'center' },
-  // Saves space for the picture on small phones.
-  silent: { flexDirection: 'row', gap: 8, marginVertical: -6 },
+  // The negative margin leaves more space for the picture on small phones.
+  muteOption: { flexDirection: 'row', gap: 8, marginVertical: -6 },
   text: { textAlign: 'center', color: COLOR.COLOR_WHITE },
 });

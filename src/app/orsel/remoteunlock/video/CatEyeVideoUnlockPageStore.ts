@@ -29,7 +29,7 @@ export interface CallParams {
   remoteTask: PendingUnlock;
 }
 
-/** Video call from a visitor. The user sees them before answering. */
+/** Video call from a visitor. The user sees the visitor before answering. */
 export class CatEyeVideoUnlockPageStore extends DoorVideoStore {
   readonly name = 'CatEyeVideoUnlockPageStore';
   private readonly rangAt = Date.now();
@@ -44,14 +44,14 @@ export class CatEyeVideoUnlockPageStore extends DoorVideoStore {
   private readonly visitor: Caller;
   private readonly task: PendingUnlock;
   /** True if the cloud has accepted that this user takes the call. */
-  private hasAnswered = false;
+  private isAnswerAccepted = false;
   /** True once the user has hung up, even if the refusal hasn't reached the cloud. */
   @observable private accessor hasHungUp = false;
   /** The pending or accepted refusal. The lock may hang up before the app receives the response. */
   @observableRef private accessor refusal: Operation<boolean> | undefined;
 
   private readonly outcomePoll = new Poll<VisitOutcome>(this, {
-    fetch: () => this.visitor.outcome(this.hasAnswered),
+    fetch: () => this.visitor.outcome(this.isAnswerAccepted),
     onSuccess: (outcome) => this.handleOutcome(outcome),
     intervalMs: 2000,
   });
@@ -94,7 +94,7 @@ export class CatEyeVideoUnlockPageStore extends DoorVideoStore {
     this.setAnswered(true);
     await this.request(this.visitor.answerCall(), {
       onSuccess: (code) => {
-        this.hasAnswered = code === 0;
+        this.isAnswerAccepted = code === 0;
         if (code !== 0) {
           const isProcessed = code === errorCodes.ERROR_HTTP_REMOTE_UNLOCK_HAS_BEEN_PROCESSED;
           const reason = isProcessed ? ANSWERED_BY_OTHER_TEXT : undefined;
@@ -110,7 +110,7 @@ export class CatEyeVideoUnlockPageStore extends DoorVideoStore {
     this.link.setMicrophone(isAnswered && !this.isMuted);
     this.link.setSound(isAnswered && !this.isMuted);
     if (isAnswered) {
-      // Still true if an earlier refusal has failed.
+      // Resets the flag after a failed refusal.
       this.hasHungUp = false;
       this.callTimer.start();
     } else {
@@ -146,8 +146,8 @@ export class CatEyeVideoUnlockPageStore extends DoorVideoStore {
     await this.submitChange(refusal, {
       messageIfUserLeft: (isAccepted) => {
         if (!isAccepted) {
-          // This user may have unlocked the door just before. The screen then shows the result of unlocking
-          // instead.
+          // The cloud also rejects the refusal if this user has just unlocked the door. The screen then shows
+          // the result of unlocking instead.
           return this.unlocker.state === 'answering' ? undefined : ANSWERED_BY_OTHER_TEXT;
         }
         // If the screen is still open, `showRefused` shows this text.
@@ -158,11 +158,11 @@ export class CatEyeVideoUnlockPageStore extends DoorVideoStore {
     if (isRefused && !this.isUnmounted) {
       this.showRefused();
     } else if (!this.isUnmounted) {
-      this.resumeCall();
+      this.handleFailedRefusal();
     }
   }
 
-  @action private resumeCall() {
+  @action private handleFailedRefusal() {
     this.refusal = undefined;
     if (!this.ending && !this.unlocker.hasOutcome) {
       this.outcomePoll.start();

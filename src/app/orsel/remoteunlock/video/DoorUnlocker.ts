@@ -87,6 +87,7 @@ export class DoorUnlocker {
         confirmBtnTxt: `重试（${seconds}s）`,
         confirmBtnOnPress: this.unlock,
       }),
+      // The countdown only closes the popup.
       () => undefined,
     );
   }

@@ -81,6 +81,7 @@ export abstract class DoorVideoStore extends BasePageStore {
     this.addBackKeyListener(() => this.onBackKey());
     switchToNextVisitor(this, this.card, {
       canBeReplaced: () => this.canBeReplaced,
+      // Monitoring has no visitor, and so no visit ID.
       tid: () => (this.record.type === 0 ? this.record.tid : ''),
     });
     this.untilUnmount(
@@ -164,8 +165,8 @@ export abstract class DoorVideoStore extends BasePageStore {
   }
 
   /**
-   * Enforces the time limit in the background, where timers are suspended. `callTimer` doesn't count
-   * unanswered calls, so `hiddenAt` limits these.
+   * Enforces the time limit in the background, where timers are suspended. `callTimer` only runs once the
+   * user has answered. Until then, the time in the background is limited instead.
    */
   private checkTime() {
     this.callTimer.check();

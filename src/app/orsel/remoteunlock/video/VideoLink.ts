@@ -13,6 +13,7 @@ export const LOCK_USER_ID = 1;
 const JOIN_TIMEOUT_MS = 15_000;
 const PICTURE_TIMEOUT_MS = 30_000;
 const RECONNECT_TIMEOUT_MS = 20_000;
+/** Gives the outcome of the visit time to arrive. It is shown instead of a failure. */
 const LOCK_LEFT_DELAY_MS = 4_000;
 
 /** `join` and `picture` never happened; `phone` and `lock` were disconnected. */
@@ -45,7 +46,7 @@ export class VideoLink {
 
   private call: VideoCall | undefined;
   private endOnce: () => void = () => undefined;
-  private stopReconnecting: () => void = () => undefined;
+  private cancelReconnectTimeout: () => void = () => undefined;
   private resolveSnapshot: (filePath?: string) => void = () => undefined;
   private hasJoined = false;
   private isHidden = false;
@@ -79,12 +80,12 @@ export class VideoLink {
 
   @actionBound setSound(isOn: boolean): void {
     this.isSoundOn = isOn;
-    this.apply();
+    this.applyMuting();
   }
 
   @actionBound setMicrophone(isOn: boolean): void {
     this.isMicrophoneOn = isOn;
-    this.apply();
+    this.applyMuting();
   }
 
   @actionBound setPitch(pitch: number): void {
@@ -95,7 +96,7 @@ export class VideoLink {
   /** Mutes both sides while the screen is hidden. The user's choice is restored afterwards. */
   setHidden(isHidden: boolean): void {
     this.isHidden = isHidden;
-    this.apply();
+    this.applyMuting();
   }
 
   /** Turns off microphone and sound. The picture stays. */
@@ -130,7 +131,7 @@ export class VideoLink {
       case 'picture':
         if (event.userId === LOCK_USER_ID && !this.hasPicture) {
           this.hasPicture = true;
-          this.apply();
+          this.applyMuting();
           this.listener.onPicture?.();
         }
         break;
@@ -141,12 +142,12 @@ export class VideoLink {
         break;
       case 'reconnecting':
         this.isReconnecting = true;
-        this.stopReconnecting();
-        this.stopReconnecting = this.failAfter(RECONNECT_TIMEOUT_MS, () => false, 'phone');
+        this.cancelReconnectTimeout();
+        this.cancelReconnectTimeout = this.failAfter(RECONNECT_TIMEOUT_MS, () => false, 'phone');
         break;
       case 'connected':
         this.isReconnecting = false;
-        this.stopReconnecting();
+        this.cancelReconnectTimeout();
         break;
       case 'snapshot':
         this.resolveSnapshot(event.filePath);
@@ -163,7 +164,7 @@ export class VideoLink {
     });
   }
 
-  private apply() {
+  private applyMuting() {
     const isSilent = !this.hasPicture || this.isHidden;
     this.call?.muteMicrophone(isSilent || !this.isMicrophoneOn);
     this.call?.muteSound(isSilent || !this.isSoundOn);

@@ -7,7 +7,10 @@ import type { VideoLink } from './VideoLink';
 const SNAPSHOT_DELAY_MS = 2000;
 const MAX_ATTEMPTS = 3;
 
-/** Uploads a picture for the record of the visit, unless the lock has already done so. */
+/**
+ * Takes a picture for the record of the visit. `uploadVideoSnapshot` doesn't replace a picture that the lock
+ * has already uploaded.
+ */
 export function uploadVisitSnapshot(
   store: BasePageStore,
   link: VideoLink,

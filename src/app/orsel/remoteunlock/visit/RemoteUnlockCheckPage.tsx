@@ -18,7 +18,7 @@ declare module '@orsel/framework/routes' {
   }
 }
 
-/** Shown while the user waits for a visitor to ring. */
+/** Waits until the lock reports that a visitor has rung, then opens the visitor's screen. */
 @setStatusBar({ barStyle: 'light-content', backgroundColor: COLOR.COLOR_BLACK })
 @observer
 export class RemoteUnlockCheckPage extends BaseComponent<

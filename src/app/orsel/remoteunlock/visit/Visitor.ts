@@ -62,6 +62,7 @@ export const callerOf = (task: PendingUnlock, card: Card): Caller => ({
     isGeneral(card) ? requireCode(codeOf(send(task, card, '', answers.ANSWER))) : { data: 0 },
 });
 
+/** `inCall`: true on the screen of a video call. */
 function visitorOf(task: PendingUnlock, card: Card, inCall = false): Visitor {
   const { tid, openType, imageUrl, callStatus } = task;
   const account = Config.getInstance().getAccount();
@@ -87,7 +88,7 @@ const codeOf = (response: Operation<EnvelopeA | null>) =>
 
 const isGeneral = (card: Card) => card.architectureType === locks.LOCK_ARCHITECTURE_TYPE.General;
 
-/** For Tolvin locks, an empty password means a refusal. */
+/** Tolvin locks don't receive `operation`. For them, an empty password means a refusal. */
 async function send(
   task: PendingUnlock,
   card: Card,
@@ -103,8 +104,9 @@ async function send(
 }
 
 /**
- * Visitors at a D1 lock can ring again while their request is pending. The controller then answers the new
- * request and reports it, so that `outcome` checks the same one.
+ * When a visitor at a D1 lock rings again, a new request replaces the pending one. The controller always
+ * answers the newest request. `currentTask` keeps it, so that `outcome` returns the result of the same
+ * request.
  */
 const fetchD1Visitor = (card: Card): Operation<Visitor | null> =>
   mapOutcome(d1Locks().getRemoteUnlockTask(card), (task) => {

@@ -12,7 +12,7 @@ const MAX_VISIT_MS = 300_000;
 
 /**
  * Closes the screen of a visitor who needs no answer any more. The home screen shows the reason.
- * A lock also cancels a request when the visitor rings again. The new request then replaces this screen.
+ * When a visitor rings again, the lock cancels the old request. The new request then replaces this screen.
  */
 export async function leaveVisit(
   store: BasePageStore,

@@ -38,6 +38,7 @@ export function switchToNextVisitor(
     fetch: () => fetchVisitor(card),
     onSuccess: (next) => {
       tappedNotice = undefined;
+      // If the current visit's ID is unknown, `next` may be the same visit.
       if (next && next.tid !== (tid() ?? next.tid)) {
         visitorPoll.stop();
         onNextVisitor(next);

@@ -11,7 +11,7 @@ import { BleModule, type SanitizerScan } from '@platform/native/BleModule';
 export class BleManager {
   readonly addListener = BleModule.addListener;
 
-  /** iOS only. Call it before each `getBleStatus`. */
+  /** iOS only. Initializes Bluetooth, which the native module requires before each `getBleStatus`. */
   async iOSInitBle(): Promise<void> {
     await callBleModule('iOSInitBle', () => BleModule.initBle());
     Log('iOSInitBle is done');
@@ -37,10 +37,12 @@ export class BleManager {
     return BleModule.stopSearch();
   }
 
+  /** `connectType`: one of the `CONNECT_DEVICE_TYPE_…` constants of `BleConstant`. */
   connectDevice(mac: string, connectType: number): Promise<void> {
     return callBleModule('connectDevice', () => BleModule.connectDevice(mac, connectType));
   }
 
+  /** Disconnects from the sanitizer. */
   async disConnected(mac: string): Promise<void> {
     await callBleModule('disConnected', () =>
       isiOS() ? BleModule.disConnected() : BleModule.disConnected(mac),
@@ -61,7 +63,7 @@ async function callBleModule<Result>(
   try {
     return await call();
   } catch (error) {
-    // The native error message is dropped, because it may contain a frame.
+    // Drops the native error message. It may contain the sent frame, and with it a key or a password.
     const code = nativeErrorCode(error);
     Log_W(`BleModule ${operation} is error, code -> `, code);
     throw new BLEException(code ?? BLEException.ERROR_BLE_ERROR, `${operation} is err`);

@@ -13,6 +13,8 @@ export class MqttClient {
   private onMessage: (topic: string, text: string) => void = () => undefined;
   private onStatus: ConnectionStatusHandler = () => undefined;
 
+  // Each event has only one handler. Adding another replaces it.
+
   addOnMessageArrived(handler: (topic: string, text: string) => void): void {
     this.onMessage = handler;
   }

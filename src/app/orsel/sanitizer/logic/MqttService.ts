@@ -95,6 +95,7 @@ function handleConnectStatus(connected: boolean, code: number, message: string) 
   } else if (code === 0) {
     sanitizerManagement.onMqttConnectState(CONNECT_FAILURE);
   } else {
+    // The broker refused the connection. Screens are only notified of lost connections.
     Log_W('mqtt handleConnectStatus code -> ', code);
   }
 }

@@ -77,7 +77,7 @@ export abstract class SanitizerBleController extends SanitizerCommandController 
 
   /**
    * Adds the connected sanitizer to the account. The connection stays open, because the user may want to set
-   * up Wi-Fi next. Disconnects on failure, for example with `ERR_SANITIZER_NOT_REGISTERED`.
+   * up Wi-Fi next. Disconnects on failure. The code of a failure may be `ERR_SANITIZER_NOT_REGISTERED`.
    */
   bindOverBle(data: BindData, profile: DeviceProfile, signal?: AbortSignal) {
     return this.runAndEmit(DomainType.SANITIZER_LOCAL_BIND_DEVICE, DEVICES_CHANGED, () =>
@@ -120,7 +120,7 @@ export abstract class SanitizerBleController extends SanitizerCommandController 
 
   // Scanning and connecting. Results arrive as events.
 
-  /** Scans for one sanitizer, with a timeout in milliseconds, or for all sanitizers of a model. */
+  /** Scans for one sanitizer or for all sanitizers of a model. Timeouts are in milliseconds. */
   scanDevices(...scan: SanitizerScan) {
     return this.run(DomainType.SANITIZER_LOCAL_SCAN_DEVICE, () =>
       bleService().scanDevices(...scan),

@@ -21,12 +21,14 @@ import { sendBleData, sendMqttDataToSanitizer } from './sending';
  * prepares the package, and `upgradeOverBle` sends the package.
  */
 export abstract class SanitizerFirmwareController extends SanitizerBleController {
+  /** Returns the available updates for the sanitizer and its accessory. */
   checkSanitizeNewVersionV3(card: CardDeviceInfoModel, versions: SanitizerVersions) {
     return this.run(DomainType.SANITIZER_LOCAL_GET_NEW_VERSION_V3, () =>
       findUpdates(card, versions),
     );
   }
 
+  /** Returns true if any update is available. */
   checkSanitizeHasNewVersionV3(card: CardDeviceInfoModel, versions: SanitizerVersions) {
     return this.run(DomainType.SANITIZER_LOCAL_GET_HAS_NEW_VERSION_V3, async () =>
       Object.values(await findUpdates(card, versions)).some(Boolean),

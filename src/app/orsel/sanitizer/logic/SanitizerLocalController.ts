@@ -25,7 +25,7 @@ const {
 } = EventType;
 const { APP_2_DEV_REQUEST_MANAGEMENT, APP_2_DEV_CANCEL_MANAGEMENT } = BleConstant.ACCESSORY_MSG_CMD;
 
-/** After this many requests without success, the phone sends none until the accessory has been offline. */
+/** After this many unsuccessful requests, the phone sends no more until the accessory has reconnected. */
 const MAX_CONSECUTIVE_REMOTE_REQUESTS = 4;
 
 const resetInstance = () => SanitizerLocalController.setInstanceNull();

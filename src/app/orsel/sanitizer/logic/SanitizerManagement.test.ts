@@ -43,7 +43,7 @@ afterEach(() => {
   jest.useRealTimers();
 });
 
-test('ignores messages from other accessories, and distinguishes access through the cloud from Bluetooth', () => {
+test('ignores messages from other accessories, and tells remote access and Bluetooth access apart', () => {
   grantRemoteAccess('another');
   expect([managed.mode, onAccessoryData.mock.calls]).toEqual([MANAGEMENT_MODE.NONE, []]);
   grantRemoteAccess();
@@ -67,6 +67,7 @@ test('asks a remote user once, after five idle minutes, whether to continue', ()
   jest.advanceTimersByTime(10 * minute);
   expect(onIdleTimeout).toHaveBeenCalledTimes(1);
 
+  // Bluetooth access has no idle timeout.
   managed.startIdleTimer();
   acceptPhone();
   jest.advanceTimersByTime(10 * minute);

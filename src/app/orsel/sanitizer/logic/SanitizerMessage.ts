@@ -14,7 +14,7 @@ declare module '@orsel/foundation/events/EventPayloads' {
   }
 }
 
-/** Parsers for the data after the return code, by the code of the answer. */
+/** Parsers for the bytes after the return code, one for each `cmd` whose answer has such data. */
 const readers = {
   [ble.CMD_GET_SYSTEM_INFO_ACK]: (data: DataReader) => ({ systemInfo: readSystemInfo(data) }),
   [ble.CMD_GET_SYSTEM_VERSION_ACK]: (data: DataReader) => ({ upDataInfo: readVersions(data) }),
@@ -166,6 +166,7 @@ export function readSanitizerAnswer(cmd: number, payload: Uint8Array): Sanitizer
     return undefined;
   }
   const data = new DataReader(payload.subarray(2));
+  // An empty task list has no bytes, but is still parsed.
   if (data.length === 0 && cmd !== ble.CMD_GET_SYSTEM_SHUT_DOWN_TIME_ACK) {
     const requiresData =
       cmd === ble.CMD_GET_SYSTEM_INFO_ACK || cmd === ble.CMD_GET_SYSTEM_VERSION_ACK;

@@ -26,6 +26,7 @@ export async function addUser(
     SANITIZER_API.SANITIZER_DETAIL_INFO({ sn, deviceModel }),
     productName(card),
   ]);
+  // The label of the sanitizer's key. The cloud uses the same field name for locks.
   const { remoteUnlockKeyLabel } = data;
   const licToken = await new QEVManager().issueAuthKeyLicense(
     createLicenseRequest(remoteUnlockKeyLabel, key.userKeyLabel),

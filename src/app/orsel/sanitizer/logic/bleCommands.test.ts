@@ -14,7 +14,10 @@ afterEach(clearCache);
 
 const HOUR = 3_600_000;
 
-/** Signs in, connects to the sanitizer over Bluetooth and records its answers. */
+/**
+ * Signs in, connects to the sanitizer over Bluetooth and records its answers. The returned functions advance
+ * the sanitizer's clock while they wait.
+ */
 async function connectToSanitizer() {
   const setup = await signInWithSanitizer(simulated.world);
   const { card, profile } = setup;

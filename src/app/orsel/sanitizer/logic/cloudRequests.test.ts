@@ -44,6 +44,7 @@ test('requests the usage counters until they have been uploaded that day', async
   const { sn, deviceModel } = card;
   await unwrap(sanitizers().uploadDeviceSystemRecord(sn, deviceModel, 1, 2, 3, 4, 5));
   expect(await isRequested()).toBe(false);
+  // The date of the upload is stored, but not under the user's phone number.
   const keys = await storage.allKeys();
   expect(keys.filter((key) => key.includes(sn))).toHaveLength(1);
   expect(keys.filter((key) => key.includes(account.phoneNumber))).toEqual([]);

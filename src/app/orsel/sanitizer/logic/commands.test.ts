@@ -79,6 +79,7 @@ test.each<[string, Command, number, string]>([
   jest.setSystemTime(new Date(2027, 0, 1, 20));
   syncServerTime(saturday(21, 5).getTime());
   const send = jest.spyOn(BleService.prototype, 'sendData').mockResolvedValue();
+  // The sanitizer accepts the phone, so commands are sent over Bluetooth.
   sanitizerManagement.onReceiveSanitizerData({
     cmd: BleConstant.CMD_SEND_CRYPT_BIND_RANDOM_CODE_ACK,
     data: { retCode: 0 },

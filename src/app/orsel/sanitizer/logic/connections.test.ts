@@ -228,6 +228,7 @@ test('closes both connections and forgets the sanitizer on sign-out', async () =
   expect(setup.sanitizer.authenticatedLinks).toEqual([]);
   expect(await sanitizers().getDeviceInfo()).toHaveProperty('failure');
 
+  // The phone can connect again after the next sign-in.
   await signInAndSelectSanitizer();
   await connectThroughCloud();
 });

@@ -29,9 +29,10 @@ test.each([
   expect(() => readSanitizerFrame(bytes(frame))).toThrow(reason);
 });
 
-// Each row has the code of an answer, the data after its return code, and the parsed data.
 const basicStatus = '01 02 64 2c01 01 03 00 05';
 const accessoryReadings = '02 2003 f401 01 02 03 00 01 0a00 01 00 04 01 02';
+
+// Each row has the code of an answer, the data after its return code, and the parsed data.
 test.each<[string, number, string, object]>([
   [
     'the status of old firmware',
@@ -72,7 +73,7 @@ test.each<[string, number, string, object]>([
     { systemInfo: { systemState: 7 } },
   ],
   [
-    'a version without an accessory',
+    'the version of a sanitizer without an accessory',
     232,
     '8102000a',
     {

@@ -21,7 +21,7 @@ const { SANITIZER, ACCESSORY } = BleConstant.RECEIVE_MQTT_MSG_TYPE;
 
 type Bytes = ArrayLike<number>;
 
-/** Uses Bluetooth if the sanitizer has accepted this phone there, otherwise the cloud. */
+/** Sends through the cloud unless the sanitizer has accepted this phone over Bluetooth. */
 export function sendMsg(cmd: number, payload: Bytes = []): Promise<unknown> {
   return sanitizerManagement.canUseBle
     ? sendBleData(cmd, payload)
@@ -73,7 +73,8 @@ function publish(card: CardDeviceInfoModel, content: MessageContent): boolean {
   const config = Config.getInstance();
   const topic = card.getAttachMqttP2PTopic(config.getMqttGroup());
   if (!topic) {
-    // The accessory has been removed. The broker would disconnect a client that publishes without a topic.
+    // The sanitizer was taken off its accessory, which receives all messages for both. The broker would
+    // disconnect a client that publishes without a topic.
     return false;
   }
   const { msgType, moc } = content;

@@ -31,7 +31,7 @@ export function checkPowerOffTimeIsConflict(
   return runsOnSameDay(week, powerOffMinuteOfDay, tasksAtSameTime);
 }
 
-/** All `tasks` are for the same time of day, so those that run once run on the same day. */
+/** All `tasks` are for `minuteOfDay`. A one-time task runs when it is next that time: today or tomorrow. */
 function runsOnSameDay(week: Days = [], minuteOfDay: number, tasks: readonly ShutdownTask[]) {
   const nextDay = nextWeekdayAt(minuteOfDay);
   const isOnce = !week.some(Boolean);

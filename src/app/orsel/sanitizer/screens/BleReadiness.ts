@@ -22,8 +22,8 @@ export class BleReadiness {
   constructor(private readonly store: BasePageStore) {}
 
   /**
-   * Resolves to false if the phone can't find sanitizers. The user has then read the reason or has declined.
-   * Without the permission, the screen also closes.
+   * Resolves to false if the phone isn't ready to scan, after the user has read the reason or has declined.
+   * Closes the screen if the permission is missing.
    */
   async ensure(): Promise<boolean> {
     if (!(await requestBleConnectPermission())) {

@@ -66,6 +66,7 @@ test('reports a saved task after the user has stopped waiting, and then saves th
   sanitizer.faults = { delay: 4500 };
   editor.change({ on: 7 * 60 });
   const first = editor.save();
+  // The user stops waiting. The loading indicator allows this after three seconds.
   await fastForward(delay(4000));
   overlayStack.handleBackKey();
   // The original value has to be sent again, because the sanitizer may no longer have it.
@@ -83,7 +84,7 @@ test('reports a saved task after the user has stopped waiting, and then saves th
   expect([...sanitizer.timetable.encodePage(0, 30)].slice(0, 5)).toEqual([0, 2, 0, 8, 0]);
 });
 
-test('closes all settings when the connection is lost, without further messages', async () => {
+test('closes all settings screens when the connection is lost, and shows a single message', async () => {
   const { sanitizer, store, navigationCalls, popup, pressPopupButton, toast } =
     await openSettingStore();
   const upperStore = new SanitizerPowerUpStatePageStore();

@@ -83,14 +83,15 @@ export abstract class SettingStore extends ManagedSanitizerStore {
     }
   }
 
-  /** Also stops waiting when the connection is lost, which has its own error message. */
+  /** Also stops waiting when the connection is lost. `onDisconnected` then shows the error. */
   override sendCommand<Code extends AnswerCode>(
     send: () => Operation<unknown>,
     answerCode: Code,
     options?: SanitizerCommandOptions<SanitizerAnswerData<Code>>,
   ): Promise<SanitizerAnswerData<Code> | undefined> {
+    // Once resolved, the promise would cancel every later command immediately.
     const cancelWhen = this.isDisconnected ? undefined : this.disconnected;
-    // After a lost Bluetooth connection, the command is sent again through the cloud.
+    // If Bluetooth fails, the command is sent again through the cloud. Sending a setting twice does no harm.
     const isIdempotent = this.worksOverCloud;
     return super.sendCommand(send, answerCode, {
       cancelWhen,
@@ -105,8 +106,9 @@ export abstract class SettingStore extends ManagedSanitizerStore {
     answerCode: Code,
     options?: SanitizerCommandOptions,
   ): Promise<SanitizerSuccessData<Code> | undefined> {
+    // `isOptional` suppresses the toast after a timeout, because a popup reports the failure.
     const answer = await this.sendCommand(send, answerCode, { isOptional: true, ...options });
-    // Some sanitizers answer with a return code only.
+    // Some sanitizers answer with a return code but no value. That counts as a failure.
     if (answer?.retCode === SanitizerReturnCode.SUCCESS && Object.keys(answer).length > 1) {
       return answer as SanitizerSuccessData<Code>;
     }

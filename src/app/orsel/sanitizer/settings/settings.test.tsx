@@ -24,7 +24,7 @@ import { taskFromDraft } from './schedule/TaskDraft';
 const app = simulatedWorld();
 const save = strings('common.saveTxt');
 const confirm = strings('common.confirmTxt');
-const cleaning = (name: 'autoCleanErrorMsg' | 'autoDisinfectTitle' | 'settingFailedMeg') =>
+const cleaningText = (name: 'autoCleanErrorMsg' | 'autoDisinfectTitle' | 'settingFailedMeg') =>
   strings(`sanitizerAutoCleanSettingPage.${name}`);
 
 /** Signs in and connects to the sanitizer over Bluetooth. */
@@ -60,14 +60,14 @@ test('changes voice and language only if the sanitizer accepts the change', asyn
   await waitUntil(() => !screen.getByRole('switch').hasAttribute('aria-disabled'));
   sanitizer.faults = { refuses: true };
   await menu.press(voice);
-  await menu.waitForText(cleaning('settingFailedMeg'));
+  await menu.waitForText(cleaningText('settingFailedMeg'));
   expect(isOn(voice)).toBe(false);
   await menu.press(voice);
   await waitUntil(() => sanitizer.switches.voice === 1 && isOn(voice));
 
-  const [, , languages] = menu.navigationCalls.at(-1) as [string, string, object];
+  const [, , languageParams] = menu.navigationCalls.at(-1) as [string, string, object];
   menu.unmount();
-  const choice = openScreen(SanitizerLanguageSettingPage, languages as never);
+  const choice = openScreen(SanitizerLanguageSettingPage, languageParams as never);
   await choice.press(save);
   await choice.waitForText(
     strings('sanitizerLanguageSettingPage.setLanguageWarnMsg', { language: 'English' }),
@@ -107,7 +107,7 @@ test('changes the cleaning hours without changing the disinfections', async () =
   await press('9:00');
   await selectOption(21);
   await press(confirm);
-  await waitForText(cleaning('autoCleanErrorMsg'));
+  await waitForText(cleaningText('autoCleanErrorMsg'));
   await press('9:00');
   await selectOption(23);
   await press(confirm);
@@ -141,12 +141,12 @@ test('hides the disinfections as soon as they are turned off, and shows them aga
     SanitizerAutoDisinfectSettingPage,
     params,
   );
-  const title = cleaning('autoDisinfectTitle');
+  const title = cleaningText('autoDisinfectTitle');
   await waitForText('9:00');
   sanitizer.faults = { refuses: true };
   await press(title);
   expect(screen.queryByText('9:00')).toBeNull();
-  await waitForText(cleaning('settingFailedMeg'));
+  await waitForText(cleaningText('settingFailedMeg'));
   await press(save);
   await expectNavigation('goBack');
   await press(title);
@@ -187,6 +187,7 @@ test('lists all tasks, and does not enable one that conflicts with another', asy
   for (const task of tasks) {
     await sanitizers().setAutoShutdownSetting(task);
   }
+  // 14 tasks of eight bytes each.
   await waitUntil(() => sanitizer.timetable.encodePage(0, 30).length === 14 * 8);
   const { press, waitForText } = openScreen(SanitizerShutdownListPage, { deviceInfo });
   await waitForText('10:00');

@@ -46,7 +46,7 @@ test.each([
 const everyDay = [1, 1, 1, 1, 1, 1, 1];
 const workdays = [0, 1, 1, 1, 1, 1, 0];
 const mondays = [0, 1, 0, 0, 0, 0, 0];
-const never = [0, 0, 0, 0, 0, 0, 0];
+const once = [0, 0, 0, 0, 0, 0, 0];
 const morning = 7 * 60 + 5;
 const evening = 22 * 60 + 10;
 
@@ -54,19 +54,19 @@ test.each([
   [{ week: everyDay, on: morning }, '07:05', '开机 | 每天'],
   [{ week: workdays, off: evening }, '22:10', '关机 | 周一至周五'],
   [{ week: [1, 1, 1, 1, 1, 0, 0], off: evening }, '22:10', '关机 | 周日 周一 周二 周三 周四'],
-  [{ week: never, on: evening, off: morning }, '22:10 - 07:05', '开机时段 | 仅一次'],
+  [{ week: once, on: evening, off: morning }, '22:10 - 07:05', '开机时段 | 仅一次'],
 ])('describes the task %j as "%s" and "%s"', (draft, time, description) => {
   expect(describeTask(taskFromDraft(draft, 0))).toEqual({ time, description });
   expect(draftFromTask(taskFromDraft(draft, 0))).toEqual(draft);
 });
 
 test('gives a new task the first free slot, and sorts tasks by their first time', () => {
-  const tasks = [0, 1, 3].map((slot) => taskFromDraft({ week: never, on: evening - slot }, slot));
+  const tasks = [0, 1, 3].map((slot) => taskFromDraft({ week: once, on: evening - slot }, slot));
   expect([findFreeSlot([]), findFreeSlot(tasks)]).toEqual([0, 2]);
-  const early = taskFromDraft({ week: never, off: morning }, 2);
+  const early = taskFromDraft({ week: once, off: morning }, 2);
   expect(sortByTime([...tasks, early]).map(({ index }) => index)).toEqual([2, 3, 1, 0]);
   const full = Array.from({ length: 30 }, (_, slot) =>
-    taskFromDraft({ week: never, on: evening }, slot),
+    taskFromDraft({ week: once, on: evening }, slot),
   );
   expect([findFreeSlot(full.slice(0, 29)), findFreeSlot(full)]).toEqual([29, undefined]);
   expect(taskFromDraft({ week: everyDay, off: evening }, 2)).toEqual({
@@ -78,11 +78,14 @@ test('gives a new task the first free slot, and sorts tasks by their first time'
 
 test.each([
   [{ week: everyDay, on: evening }, 'on'],
-  [{ week: never, on: morning, off: morning + 1 }, undefined],
+  [{ week: once, on: morning, off: morning + 1 }, undefined],
   [{ week: mondays, on: evening + 1, off: morning }, 'off'],
   [{ week: [1, 0, 0, 0, 0, 0, 1], on: evening, off: morning }, undefined],
-])('checks %j for a conflict with a weekday task from 07:05 to 22:10: %s', (draft, conflict) => {
-  const other = taskFromDraft({ week: workdays, on: morning, off: evening }, 0);
-  expect(findConflict(draft, [other])).toBe(conflict);
-  expect(findConflict(draft, [{ ...other, effectType: EffectType.DISABLED }])).toBeUndefined();
-});
+])(
+  'checks %j for a conflict with a weekday task from 07:05 to 22:10: %s',
+  (draft, conflictingAction) => {
+    const other = taskFromDraft({ week: workdays, on: morning, off: evening }, 0);
+    expect(findConflict(draft, [other])).toBe(conflictingAction);
+    expect(findConflict(draft, [{ ...other, effectType: EffectType.DISABLED }])).toBeUndefined();
+  },
+);

@@ -9,7 +9,9 @@ import { observable, runInAction } from 'mobx';
 /** Asks for consent on the first start, then checks whether a user is signed in. */
 export class SplashPageStore extends BasePageStore {
   readonly name = 'SplashPageStore';
-  /** At first false on Android, where the native launch screen is still visible. */
+  /**
+   * False while Android's launch screen is still visible. On iOS, `SplashImage` replaces the launch screen.
+   */
   @observable accessor showSplashBkg = isiOS();
 
   override componentWillMount() {

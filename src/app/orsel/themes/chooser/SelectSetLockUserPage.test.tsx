@@ -28,9 +28,9 @@ test('opens the theme of the selected user', async () => {
   await expectNavigation('replace', 'customThemeInfoPage', { lockInfo, userInfo });
 });
 
-test('offers a phone number to users without one, or to a new user while there is room', async () => {
+test('lists only users without a phone number, and adds new users unless the lock is full', async () => {
   const { lockInfo, users } = await setUp();
-  // This user gets a phone number soon, so the screen doesn't offer her any more.
+  // This user's phone number is pending, so the screen doesn't list her.
   const { id = 0 } = users.find(({ userName }) => userName === '小美') ?? {};
   await unwrap(
     generalLocks().remoteAddGeneralLockUserPhoneNumber(

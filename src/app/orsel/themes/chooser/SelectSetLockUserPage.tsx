@@ -25,7 +25,7 @@ declare module '@orsel/framework/routes' {
       lockInfo: CardDeviceInfoModel;
       /** A `UserSelectionPurpose`. */
       type: (typeof UserSelectionPurpose)[keyof typeof UserSelectionPurpose];
-      /** The users to select from for `PHONE`. For other purposes, the screen loads all users. */
+      /** Only for `PHONE`: the users to select from. For other purposes, the screen loads all users. */
       userList?: ShareUsers['allUserList'];
     };
   }

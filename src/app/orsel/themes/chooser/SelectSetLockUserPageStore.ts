@@ -15,7 +15,7 @@ import { actionBound } from 'mobx';
 const { AddPhoneNumberToOriginalUser } = remoteOperations.GENERAL_LOCK_USER_REMOTE_SETTING_TYPE;
 const { USER_VOICE_MSG } = webPages.WEB_VIEW_TYPE;
 
-/** What the selected user gets. */
+/** The feature for which a lock user is selected. */
 export const UserSelectionPurpose = { THEME: 0, VOICE_MESSAGE: 1, PHONE: 3 } as const;
 
 export class SelectSetLockUserPageStore extends BasePageStore {
@@ -52,7 +52,7 @@ export class SelectSetLockUserPageStore extends BasePageStore {
       (pendingSettings) =>
         userList
           .filter((row) => isLockUser(row))
-          .filter((user) => needsPhone(user, pendingSettings)),
+          .filter((user) => canGetPhoneNumber(user, pendingSettings)),
     );
   }
 
@@ -73,7 +73,7 @@ export class SelectSetLockUserPageStore extends BasePageStore {
     }
   }
 
-  /** Adds a new user for a phone number. For other purposes, closes the screen. */
+  /** For `PHONE`, opens the form for a new user. For other purposes, closes the screen. */
   @actionBound handleFooterPress(): void {
     const { pageView, params } = this;
     const { lockInfo, userList = [] } = params;
@@ -93,7 +93,7 @@ export class SelectSetLockUserPageStore extends BasePageStore {
 /** False for users whom the lock hasn't added yet. */
 const isLockUser = (row: ListedUser | PendingUserSetting): row is ListedUser => !('optType' in row);
 
-const needsPhone = (
+const canGetPhoneNumber = (
   { id, phoneNumber }: ListedUser,
   pendingSettings: readonly PendingUserSetting[],
 ) => !phoneNumber && !pendingSettings.some(({ toLocalUid }) => String(toLocalUid) === String(id));

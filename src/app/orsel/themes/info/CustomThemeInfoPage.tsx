@@ -39,20 +39,20 @@ export class CustomThemeInfoPage extends BaseComponent<
     return (
       <Page header={<StaleDataBanner data={themes} />} onRefresh={refresh}>
         <LoadableView data={themes}>
-          {({ themeInfo, userDetail }) => userDetail && this.renderChoice(themeInfo, userDetail)}
+          {({ themeInfo, userDetail }) => userDetail && this.renderUserTheme(themeInfo, userDetail)}
         </LoadableView>
       </Page>
     );
   }
 
-  private renderChoice({ themeCount }: ThemesOfUser['themeInfo'], choice: LockUserDetail) {
+  private renderUserTheme({ themeCount }: ThemesOfUser['themeInfo'], userDetail: LockUserDetail) {
     const { lockInfo, theme, openLibrary, pressSwitch } = this.store;
-    const { isOn } = getThemeSwitch(choice);
+    const { isOn } = getThemeSwitch(userDetail);
     return (
       <>
         <CellGroup>
           <ThemeSwitchRow
-            {...getThemeSwitch(choice)}
+            {...getThemeSwitch(userDetail)}
             themeCount={themeCount.usedThemeCount}
             isReachable={this.store.switch.lockState === 'awake'}
             onPress={pressSwitch}
@@ -74,7 +74,7 @@ export class CustomThemeInfoPage extends BaseComponent<
               theme={theme}
               style={styles.picture}
             />
-            {isBeingSet(choice) && (
+            {isBeingSet(userDetail) && (
               <Text style={textStyles.detail}>{strings('customThemeInfoPage.themeSetting')}</Text>
             )}
           </View>

@@ -59,7 +59,10 @@ export class CustomThemeInfoPageStore extends BasePageStore {
     }
   }
 
-  /** Only administrators can change the themes of other users. Shows an error to everybody else. */
+  /**
+   * Only administrators can change the themes of other users. Returns false and shows an error if the
+   * signed-in user can't change this theme.
+   */
   private readonly checkPermission = (): boolean => {
     const { lockInfo, userInfo } = this.params;
     const isAllowed = lockInfo.appUserRole === ADMINISTRATOR || userInfo.currentUser;
@@ -88,12 +91,12 @@ export class CustomThemeInfoPageStore extends BasePageStore {
       pageView.showHUDMessage(strings('customThemeInfoPage.themeListFailedTitle'));
       return;
     }
-    const isAnimated = theme !== undefined && isDynamic(theme);
+    const isThemeDynamic = theme !== undefined && isDynamic(theme);
     pageView.navigate('customThemeStoragePage', {
       lockInfo,
       userInfo,
       themes,
-      category: isAnimated && lockInfo.supportGifTheme ? 'dynamic' : 'all',
+      category: isThemeDynamic && lockInfo.supportGifTheme ? 'dynamic' : 'all',
     });
   }
 }

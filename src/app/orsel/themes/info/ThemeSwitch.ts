@@ -76,11 +76,11 @@ export class ThemeSwitch {
         pageView.showHUDMessage(strings('customThemeInfoPage.themeOptTooFrequently'));
         return;
       }
-      const handleAnswer = themes.createAnswerHandler();
+      const handleResponse = themes.createAnswerHandler();
       await store.submitChange(this.sendToggle(currentThemes.userDetail), {
         messageIfUserLeft: this.toggleText(currentThemes.userDetail),
         onSuccess: (userDetail) =>
-          userDetail !== undefined && handleAnswer({ ...currentThemes, userDetail }),
+          userDetail !== undefined && handleResponse({ ...currentThemes, userDetail }),
         onFailure: (failure) => this.handleFailure(failure),
         delay: 500,
         message: strings('customThemeInfoPage.themeModifying'),
@@ -92,6 +92,7 @@ export class ThemeSwitch {
   private sendToggle(choice: ThemeChoice) {
     const { lockInfo, userInfo } = this.user;
     const { isOn, isPending } = getThemeSwitch(choice);
+    // While a change is pending, `isOn` is already the new state.
     const pendingChange = isOn ? REVOCATION_ENABLE_THEME : REVOCATION_DISABLE_THEME;
     return isPending
       ? generalLocks().revocationCustomThemeStatus(lockInfo, userInfo, pendingChange)
@@ -101,9 +102,9 @@ export class ThemeSwitch {
   /** Describes the change for a user who has left the screen. */
   private toggleText(choice: ThemeChoice): string {
     const { isOn, isPending } = getThemeSwitch(choice);
-    const isAboutEnabling = isPending ? isOn : !isOn;
+    const isEnabling = isPending ? isOn : !isOn;
     return themeRequestText(
-      isAboutEnabling ? ENABLE_USER_THEME : DISABLE_USER_THEME,
+      isEnabling ? ENABLE_USER_THEME : DISABLE_USER_THEME,
       isPending ? ThemeResult.CANCELLED : ThemeResult.PENDING,
       this.user.userInfo.userName,
     );

@@ -12,12 +12,15 @@ interface ThemeSwitchRowProps {
   isPending: boolean;
   /** Number of themes on the lock. */
   themeCount: number;
-  /** If false, a press anywhere on the row shows the reason. */
+  /** If false, the lock can't receive a change, and a press anywhere on the row shows the reason. */
   isReachable: boolean;
   onPress: () => unknown;
 }
 
-/** Turns a user's theme on or off. There is no confirmation, so only the switch itself reacts to presses. */
+/**
+ * Turns a user's theme on or off. There is no confirmation, so while the lock is reachable, only the switch
+ * itself reacts to presses.
+ */
 export function ThemeSwitchRow(props: ThemeSwitchRowProps) {
   const { isOn, isPending, themeCount, isReachable, onPress } = props;
   const title = strings('customThemeInfoPage.themeHeaderTitle');

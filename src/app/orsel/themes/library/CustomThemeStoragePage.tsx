@@ -31,8 +31,8 @@ const categories: readonly (readonly [ThemeCategory, StringKey])[] = [
 ];
 
 /**
- * For locks that support animated themes. The first tab is called "still" instead of "all", as it doesn't
- * include these.
+ * For locks that support animated themes. These have their own tab, so the first tab is called "still"
+ * instead of "all".
  */
 const categoriesWithDynamic: typeof categories = [
   ['all', 'customThemeStoragePage.stillTheme'],

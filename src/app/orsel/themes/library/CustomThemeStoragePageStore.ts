@@ -24,7 +24,7 @@ export class CustomThemeStoragePageStore extends BasePageStore {
       onThemesLoaded: (themes) => this.onThemesLoaded(themes),
     });
     showThemeReports(this, params);
-    this.photoTheme = new PhotoTheme(this, params.lockInfo, (theme) => this.set(theme));
+    this.photoTheme = new PhotoTheme(this, params.lockInfo, (theme) => this.setTheme(theme));
   }
 
   override componentDidMount(): void {
@@ -68,7 +68,7 @@ export class CustomThemeStoragePageStore extends BasePageStore {
   }
 
   /** Sets the theme that the user has just created. */
-  private async set(theme: ThemeRow) {
+  private async setTheme(theme: ThemeRow) {
     const { themes, pageView } = this;
     if (!themes.value || !hasFreeSlot(themes.value.themeInfo)) {
       pageView.showHUDMessage(strings('customThemeStoragePage.themeCountLimitTip'));

@@ -58,7 +58,7 @@ export class PhotoTheme {
 
   private refusalReason({ themelist, themeCount }: ThemeInfo): string | undefined {
     if (Config.getInstance().getIsTestAccount()) {
-      // App store reviewers can't upload themes.
+      // This account is for app store reviewers. It can't upload themes.
       return 'Device is offline,can not upload theme';
     }
     if (!this.lockInfo.isSupportUploadTheme()) {
@@ -71,7 +71,7 @@ export class PhotoTheme {
 
   private readonly createFrom = ignoreWhilePending(async (source: PhotoSource) => {
     const { store } = this;
-    if (!(await this.isAllowed(source))) {
+    if (!(await this.requestPermission(source))) {
       await showPhotoPermissionDenied(store.pageView, source);
       return;
     }
@@ -85,7 +85,7 @@ export class PhotoTheme {
     await deletePhotoFile(photo);
   });
 
-  private isAllowed(source: PhotoSource): Promise<boolean> {
+  private requestPermission(source: PhotoSource): Promise<boolean> {
     return source === 'album'
       ? requestPhotoPermission()
       : requestScanPermission({
@@ -112,6 +112,7 @@ export class PhotoTheme {
       optType: CREATE_THEME,
       result: ThemeResult.DONE,
     });
+    // Themes created from photos have no name.
     const theme = await store.showLoadingWhile(
       store.request(generalLocks().createTheme(photo, '', lockInfo, this.screenSize), {
         messageIfUserLeft: successMessage,
@@ -123,7 +124,7 @@ export class PhotoTheme {
         isUncancellable: true,
       },
     );
-    // If the user has left, the theme is only added to the library.
+    // If the user has left, the new theme stays in the library, but the lock doesn't use it.
     if (theme && !store.hasUserLeft) {
       await this.onCreated(theme);
     }

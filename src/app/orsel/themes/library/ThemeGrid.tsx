@@ -17,12 +17,14 @@ const INITIAL_ROWS = 5;
 
 interface ThemeGridProps extends Pick<LockAndUser, 'lockInfo'> {
   themes: readonly Theme[];
-  /** The theme settings of the user. */
+  /** The grid marks the theme that the user has chosen. */
   choice: ThemeChoice;
   /** True if creating a theme is free at present. */
   isFree: boolean;
   onOpen: (theme: Theme) => void;
-  /** Undefined in tabs without the users' own pictures. */
+  /**
+   * Undefined in the tabs "public" and "dynamic", because a theme created from a photo doesn't appear there.
+   */
   onAdd?: () => void;
   refresh: () => Promise<unknown>;
 }

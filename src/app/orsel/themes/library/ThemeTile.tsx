@@ -54,6 +54,7 @@ interface ThemeTileProps extends Pick<LockAndUser, 'lockInfo'> {
   width: number;
   theme: Theme;
   isCurrent: boolean;
+  /** True while the lock hasn't received the theme yet. */
   isSetting: boolean;
   onOpen: (theme: Theme) => void;
 }

@@ -34,6 +34,7 @@ declare module '@orsel/framework/routes' {
 
 const taskTexts: Readonly<Record<ThemeTask, () => string>> = {
   setting: () => strings('customThemeSelectThemePage.themeSetting'),
+  // "Sending", in Chinese in every language.
   sending: () => '下发中',
   removing: () => strings('customThemeSelectThemePage.removingThemeFromDeviceTitle'),
   deleting: () => strings('customThemeSelectThemePage.deletingThemeTitle'),

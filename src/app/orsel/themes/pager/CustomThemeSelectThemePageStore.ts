@@ -61,14 +61,14 @@ export class CustomThemeSelectThemePageStore extends BasePageStore {
   /** Closes the screen if the visible theme was deleted, or the user's theme was turned off. */
   private onThemesLoaded(themes: ThemesOfUser) {
     const { pageView, themeId } = this;
-    const shown = this.filterByCategory(themes);
+    const shownThemes = this.filterByCategory(themes);
     if (themes.userDetail && isThemeOff(themes.userDetail)) {
       pageView.showHUDMessage(strings('customThemeSelectThemePage.themeNotEnableTitle'));
       pageView.goBack();
-    } else if (shown.some((theme) => theme.themeId === themeId)) {
-      this.shown = shown;
+    } else if (shownThemes.some((theme) => theme.themeId === themeId)) {
+      this.shown = shownThemes;
     } else {
-      if (shown.length > 0) {
+      if (shownThemes.length > 0) {
         this.showMessage(strings('customThemeSelectThemePage.themeDeletedTitle'));
       }
       pageView.goBack();
@@ -98,7 +98,7 @@ export class CustomThemeSelectThemePageStore extends BasePageStore {
 
   @actionBound async requestAction(action: ThemeAction): Promise<void> {
     const { theme, pageView, themes } = this;
-    if (!theme || !this.isAllowed(action, theme)) {
+    if (!theme || !this.checkAllowed(action, theme)) {
       return;
     }
     const confirmation = confirmations[action];
@@ -115,18 +115,19 @@ export class CustomThemeSelectThemePageStore extends BasePageStore {
     }
   }
 
-  private isAllowed(action: ThemeAction, theme: Theme): boolean {
+  /** Returns false and shows the reason if the user can't do this now. */
+  private checkAllowed(action: ThemeAction, theme: Theme): boolean {
     const { themeInfo } = this.themes.value ?? this.params.themes;
-    const checkPermission = () => refusalReason(action, theme, this.params.lockInfo, themeInfo);
-    const checkRateLimit = () =>
+    const getPermissionError = () => refusalReason(action, theme, this.params.lockInfo, themeInfo);
+    const getRateLimitError = () =>
       this.rateLimiter.tryAcquire()
         ? undefined
         : strings('customThemeSelectThemePage.themeOptTooFrequently');
     // For this action, attempts without permission also count towards the rate limit.
     const errorText =
       action === 'cancelRemove'
-        ? (checkRateLimit() ?? checkPermission())
-        : (checkPermission() ?? checkRateLimit());
+        ? (getRateLimitError() ?? getPermissionError())
+        : (getPermissionError() ?? getRateLimitError());
     if (errorText) {
       this.pageView.showHUDMessage(errorText);
     }

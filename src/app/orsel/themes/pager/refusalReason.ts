@@ -9,11 +9,11 @@ import { hasFreeSlot, type ThemeAction } from '../themeRules';
 const { NOT_SET } = constants.THEME_DOWNLOAD_STATE;
 
 /** For locks without user roles, only the cloud checks the permission. */
-const mayRemove = (card: CardDeviceInfoModel) =>
+const canRemove = (card: CardDeviceInfoModel) =>
   !card.isSupportLockUserRole() || card.appUserRole === ADMINISTRATOR;
 
-const mayDelete = (card: CardDeviceInfoModel, { themeUploadUid }: Theme) =>
-  mayRemove(card) || String(themeUploadUid) === Config.getInstance().getUserId();
+const canDelete = (card: CardDeviceInfoModel, { themeUploadUid }: Theme) =>
+  canRemove(card) || String(themeUploadUid) === Config.getInstance().getUserId();
 
 const reasonUnless = (isAllowed: boolean, reason: StringKey) =>
   isAllowed ? undefined : strings(reason);
@@ -27,7 +27,7 @@ export function refusalReason(
 ): string | undefined {
   switch (action) {
     case 'set':
-      // App store reviewers can't set themes.
+      // This account is for app store reviewers. It can't set themes.
       return Config.getInstance().getIsTestAccount()
         ? 'Device is offline'
         : reasonUnless(
@@ -36,19 +36,19 @@ export function refusalReason(
           );
     case 'delete':
       return reasonUnless(
-        mayDelete(card, theme),
+        canDelete(card, theme),
         'customThemeSelectThemePage.themeDeleteFailedTitle',
       );
     case 'cancelDelete':
       return reasonUnless(
-        mayDelete(card, theme),
+        canDelete(card, theme),
         'customThemeSelectThemePage.themeRevocationDeleteFailedTitle',
       );
     case 'remove':
-      return reasonUnless(mayRemove(card), 'customThemeSelectThemePage.themeRemoveFailedTitle');
+      return reasonUnless(canRemove(card), 'customThemeSelectThemePage.themeRemoveFailedTitle');
     case 'cancelRemove':
       return reasonUnless(
-        mayRemove(card),
+        canRemove(card),
         'customThemeSelectThemePage.themeRevocationRemoveFailedTitle',
       );
   }

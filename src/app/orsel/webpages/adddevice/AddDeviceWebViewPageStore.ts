@@ -23,7 +23,7 @@ export class AddDeviceWebViewPageStore extends WebPageStore {
   protected override readonly pageCommands: PageCommands = {
     [cmd.H5_TO_MINI_APP_OPEN_SCAN_QRCODE]: (message) => this.pageView.toScanQRCode(message.cmd),
     [cmd.H5_TO_MINI_APP_GET_COMMON_DEVICE_PROFILE]: (message) => this.sendCatalogue(message),
-    [cmd.H5_TO_MINI_APP_ADD_DEVICE]: (message) => this.add(message),
+    [cmd.H5_TO_MINI_APP_ADD_DEVICE]: (message) => this.openGuide(message),
     [cmd.H5_TO_MINI_APP_BIND_LOCK_SUCCESS]: (message) => this.onLockBound(message),
   };
 
@@ -45,12 +45,15 @@ export class AddDeviceWebViewPageStore extends WebPageStore {
           }
         },
       }),
-      // Until then, only the page's own loading indicator shows.
+      // During the delay, only the page's own loading indicator shows.
       { delay: 1000, onDismiss: this.leave },
     );
   }
 
-  /** Without a network, the page fails to load as well. Both errors show the same text. */
+  /**
+   * Without a network, the screen also reports that the page hasn't loaded. One popup replaces the other, so
+   * both have the same text.
+   */
   private showNoCatalogue() {
     if (this.isNetwork) {
       showMissingProfile(this.pageView);
@@ -77,12 +80,13 @@ export class AddDeviceWebViewPageStore extends WebPageStore {
 
   private async sendCatalogue(message: H5Message) {
     const { data } = await this.catalogue;
+    // The page needs the `requestId` to match the answer.
     if (data && message.requestId !== undefined) {
       this.answerPage(message, data);
     }
   }
 
-  private add(message: H5Message) {
+  private openGuide(message: H5Message) {
     if (isProfile(message.data)) {
       this.pageView.toAddDeviceGuidePage(message.data);
     }
@@ -97,7 +101,7 @@ export class AddDeviceWebViewPageStore extends WebPageStore {
   private readonly leave = () => this.pageView.goBack();
 }
 
-/** The page returns an entry of the catalogue, possibly with further fields. */
+/** The page sends back an entry of the catalogue, possibly with further fields. */
 function isProfile(data: unknown): data is DeviceProfile {
   const { Category, AddMethod, MinAppVersion } = fieldsOf(data);
   return [Category, AddMethod, MinAppVersion ?? ''].every((field) => typeof field === 'string');

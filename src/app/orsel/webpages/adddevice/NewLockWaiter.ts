@@ -14,7 +14,7 @@ interface Devices {
   readonly devices: readonly CardDeviceInfoModel[];
 }
 
-/** Opens a lock that the page has bound, as soon as the account lists it. */
+/** After a page has bound a lock, opens the screen of this lock as soon as the account lists it. */
 export class NewLockWaiter {
   /** Undefined while there is no lock to wait for. */
   private deviceId: unknown;
@@ -40,10 +40,10 @@ export class NewLockWaiter {
     const { store } = this;
     this.deviceId = deviceId;
     this.stopWaiting();
-    const lockOpened = new Promise<void>((resolve) => {
+    const screenOpened = new Promise<void>((resolve) => {
       this.stopWaiting = store.untilUnmount(resolve);
     });
-    store.showLoadingWhile(lockOpened, {
+    store.showLoadingWhile(screenOpened, {
       delay: LOADING_DELAY_MS,
       onDismiss: () => store.pageView.goBack(),
     });

@@ -31,7 +31,7 @@ function openPairing() {
     const { success, data, error } = messages.find(isAnswer) ?? {};
     return success ? data : error;
   };
-  const event = async (name: string) => {
+  const waitForEvent = async (name: string) => {
     const isEvent = (message: Message) => message.event === name;
     await waitUntil(() => messages.some(isEvent));
     const index = messages.findIndex(isEvent);
@@ -42,7 +42,7 @@ function openPairing() {
     peripheral,
     deviceId: peripheral.id,
     requestAnswer,
-    event,
+    waitForEvent,
     central: bleCentral(world),
   };
 }
@@ -52,11 +52,11 @@ const writable = { serviceId, characteristicId: CHARACTERISTIC.WRITE };
 const notifiable = { serviceId: serviceId.toUpperCase(), characteristicId: CHARACTERISTIC.NOTIFY };
 
 test('finds a device, connects to it, exchanges data, and disconnects when the page closes', async () => {
-  const { peripheral, deviceId, requestAnswer, event, central, unmount } = openPairing();
+  const { peripheral, deviceId, requestAnswer, waitForEvent, central, unmount } = openPairing();
   expect(await requestAnswer('openBluetoothAdapter')).toEqual({});
   expect(await requestAnswer('startBluetoothDevicesDiscovery', {})).toEqual({});
   expect(await requestAnswer('startBluetoothDevicesDiscovery', {})).toEqual({});
-  expect(await event('deviceFound')).toMatchObject({
+  expect(await waitForEvent('deviceFound')).toMatchObject({
     devices: [{ deviceId, name: peripheral.name }],
   });
   expect(await requestAnswer('getBluetoothAdapterState')).toEqual({
@@ -68,7 +68,7 @@ test('finds a device, connects to it, exchanges data, and disconnects when the p
   const connect = () => requestAnswer('createBLEConnection', { deviceId });
   // The second request shares the connection of the first.
   expect(await Promise.all([connect(), connect()])).toEqual([{}, {}]);
-  expect(await event('connectionStateChange')).toEqual({ deviceId, connected: true });
+  expect(await waitForEvent('connectionStateChange')).toEqual({ deviceId, connected: true });
   const services = { services: [{ uuid: serviceId, isPrimary: true }] };
   expect(await requestAnswer('getBLEDeviceServices', { deviceId })).toEqual(services);
   await requestAnswer('notifyBLECharacteristicValueChange', {
@@ -80,14 +80,14 @@ test('finds a device, connects to it, exchanges data, and disconnects when the p
   expect(
     await requestAnswer('writeBLECharacteristicValue', { deviceId, ...writable, value }),
   ).toEqual({});
-  const received = Object(await event('dataReceived'));
+  const received = Object(await waitForEvent('dataReceived'));
   expect(received).toMatchObject({ deviceId, ...notifiable });
   expect(Buffer.from(received.value, 'base64').toString('utf8', 1)).toContain(
     peripheral.generalLock.deviceId,
   );
 
   central.dropConnection();
-  expect(await event('connectionStateChange')).toEqual({ deviceId, connected: false });
+  expect(await waitForEvent('connectionStateChange')).toEqual({ deviceId, connected: false });
   expect(await requestAnswer('getBLEDeviceServices', { deviceId })).toMatchObject({
     message: '设备未连接',
   });

@@ -191,6 +191,7 @@ export class BleBridge {
         this.sendEvent('dataReceived', { deviceId, ...ids, value }),
       );
     } else {
+      // Throws if the characteristic doesn't exist.
       await link.find(ids);
       link.stopListening();
     }

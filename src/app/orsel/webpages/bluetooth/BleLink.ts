@@ -24,6 +24,7 @@ export class BleLink {
   async open(onEnd: () => void): Promise<void> {
     await ble.connect(this.deviceId);
     if (this.isAbandoned) {
+      // The earlier call may have come too early to disconnect.
       this.abandon();
       throw new Error('The connection is no longer needed');
     }

@@ -1,4 +1,4 @@
-/** Lets the pairing page distinguish why Bluetooth doesn't work. */
+/** Reasons for a Bluetooth failure, which the pairing page explains to the user. */
 export const BLE_ERROR_TYPE = {
   BLUETOOTH_NOT_ENABLED: 'bluetooth_not_enabled',
   PERMISSION_DENIED: 'permission_denied',

@@ -2,7 +2,9 @@ import { settings } from '@orsel/foundation/settings';
 
 const appPath = '/webapp/app/quillmarshV4';
 
-/** The route and the parameters of most pages follow "#", so they aren't sent to the server. */
+/**
+ * Most pages read their route and their parameters from the part after "#", which isn't sent to the server.
+ */
 const paths = {
   H5_URL: `${appPath}/video/index.html#`,
   VIDEO_VIEWER_H5_URL: '/webapp/mp4play.html',
@@ -32,7 +34,7 @@ const paths = {
   AI_BUTLER_H5_URL: `${appPath}/aiButler/#/AIButler/pages/AIButlerHome/index`,
 };
 
-/** Web servers of the platform. `B_ENV` and `D_ENV` have no pages yet. */
+/** Web servers of the platform: A and B for production, C and D for tests. B and D have no pages yet. */
 const environments = {
   A_ENV: { EVN: 'A_ENV', BASE_URL: settings.platformUrl, ...paths },
   B_ENV: { EVN: 'B_ENV', BASE_URL: settings.platformUrl },

@@ -72,9 +72,7 @@ function share(message: H5Message, page: PageHost) {
   }
 }
 
-/**
- * Rejects commands without data. Commands with data are handled by the stores of the pages that send them.
- */
+/** Rejects a command without data. With data, only the stores of some pages handle it. */
 function refuseWithoutData(message: H5Message, page: PageHost) {
   if (message.data === undefined) {
     page.answerPage(message, strings('common.requestParamErrorPopContent'), FAILED);
@@ -94,7 +92,10 @@ async function sendLocation(message: H5Message, page: PageHost) {
   }
 }
 
-/** If the request fails, the page still gets a result, which contains the status. */
+/**
+ * If the request fails, the page still gets a result, which contains the status. The answer repeats the
+ * `requestId` from the data, not the one of the message.
+ */
 async function forwardRequest(message: H5Message, page: PageHost) {
   if (message.data === undefined) {
     return;

@@ -29,6 +29,7 @@ export class AIButlerWebViewPageStore extends VoicePageStore {
     [cmd.H5_TO_MINI_APP_STOP_PLAY_RECORD_AI_BUTLER_RECORD]: (message) => this.stopPlay(message),
   };
 
+  // Both are set after the request has started: without a lock, starting it throws.
   private isUploading = false;
   private isFetching = false;
 

@@ -13,18 +13,21 @@ import type { WebPageStore } from '../WebPageStore';
 const { H5_MESSAGE_CMD: cmd } = webPages;
 
 /** `retCode` for a failed command on these pages. */
-const NO_PASSWORD = 1;
+const COMMAND_FAILED = 1;
 
-/** Commands to create, restore, revoke and share a lock's temporary passwords. */
+/**
+ * Commands to create, revoke and share a lock's temporary passwords. Pages store only the parameters of a
+ * password, so another command computes it again.
+ */
 export function tempPasswordCommands(store: WebPageStore): PageCommands {
-  /** Creates a command that answers with the result of `run`, or with `NO_PASSWORD`. */
+  /** Creates a command that answers with the result of `run`, or with `COMMAND_FAILED`. */
   const command = (
     run: (lock: CardDeviceInfoModel, data: unknown) => Operation<unknown>,
     shouldRun = async (_: CardDeviceInfoModel) => true,
   ) =>
     async function answerWith(message: H5Message) {
       const { lockInfo } = store;
-      const reject = () => store.answerPage(message, undefined, NO_PASSWORD);
+      const reject = () => store.answerPage(message, undefined, COMMAND_FAILED);
       return lockInfo && (await shouldRun(lockInfo))
         ? store.request(run(lockInfo, message.data), {
             onSuccess: (data) => store.answerPage(message, data),

@@ -41,7 +41,7 @@ export class UsersWebViewPageStore extends WebPageStore {
         lockInfo &&
         !isAboutOtherLock(push, lockInfo)
       ) {
-        showPhoneAdded(this.pageView, lockInfo, push.data, signNameOf(lockInfo));
+        showPhoneAdded(this.pageView, lockInfo, push.data, getInvitationBrand(lockInfo));
       }
     });
   }
@@ -54,8 +54,8 @@ export class UsersWebViewPageStore extends WebPageStore {
   }
 }
 
-/** Brand name that signs the messages to the lock's users. */
-function signNameOf({ featuresProfile }: CardDeviceInfoModel): string {
+/** Returns the brand name that signs invitations to the lock's users. */
+function getInvitationBrand({ featuresProfile }: CardDeviceInfoModel): string {
   const otp = featuresProfile?.find(({ Code }) => Code === 'Otp');
   return (otp && getLocalizedField(otp, 'shareSignName')) || identity.APP_DEVELOPER.BRAND_NAME;
 }
@@ -65,7 +65,7 @@ const forUser =
   (open: (user: LockUserRow) => void) =>
   ({ data }: H5Message) => {
     const fields = fieldsOf(data);
-    // The field may be missing if the user has no name.
+    // The page can omit `userName` for a user without a name.
     const user = { ...fields, userName: fields.userName ?? '' };
     if (isLockUser(user)) {
       open(user);

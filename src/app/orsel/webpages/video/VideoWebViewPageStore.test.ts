@@ -13,8 +13,8 @@ const simulated = simulatedWorld();
 const { WEB_VIEW_TYPE: pageType, H5_MESSAGE_CMD: cmd } = webPages;
 
 test.each([
-  ['opens the visitor who has rung since', true],
-  ['keeps the same visitor, even if the first request has failed', false],
+  ['opens a new page if somebody else has rung', true],
+  ['keeps the page if nobody else has rung, even after a failed request', false],
 ])('on return to the app, %s', async (_, ringsAgain) => {
   const { world } = simulated;
   const { generalLock, user } = createLockOwner(world, 'W7');
@@ -28,15 +28,16 @@ test.each([
     }
     await new Promise((resolve) => setTimeout(resolve, 300));
   };
-  const refuse = jest.spyOn(generalLocks(), 'callCancelUnlockApi');
+  const refuseVisitor = jest.spyOn(generalLocks(), 'callCancelUnlockApi');
   ring();
   if (!ringsAgain) {
     faults(world).set('GET_REMOTE_UNLOCK_TASK', { status: 500, times: 1 });
   }
   const page = { type: pageType.VIDEO_TALK_CHECK, lockInfo };
   const { screen, navigationCalls, unmount } = openStore(new VideoWebViewPageStore(page));
-  const refusal = { cmd: cmd.H5_TO_MINI_APP_REMOTE_UNLOCK_CANCEL_PARAMS, data: { type: 0 } };
-  screen.store.onMessage({ text: JSON.stringify(refusal), url: `${BASE_URL}/webapp/` });
+  // The app needs these parameters if it has to refuse the visitor later.
+  const refusalParams = { cmd: cmd.H5_TO_MINI_APP_REMOTE_UNLOCK_CANCEL_PARAMS, data: { type: 0 } };
+  screen.store.onMessage({ text: JSON.stringify(refusalParams), url: `${BASE_URL}/webapp/` });
   await waitForResponses(1);
   world.phone.appState = 'background';
   if (ringsAgain) {
@@ -46,6 +47,6 @@ test.each([
   await waitForResponses(2);
   expect(navigationCalls).toEqual(ringsAgain ? [['replace', 'remoteVideoWebViewPage', page]] : []);
   unmount();
-  // Closing a visitor's page refuses the visitor.
-  expect(refuse).toHaveBeenCalledTimes(ringsAgain ? 0 : 1);
+  // Closing the page refuses the visitor, unless the page of a new visitor has replaced it.
+  expect(refuseVisitor).toHaveBeenCalledTimes(ringsAgain ? 0 : 1);
 });

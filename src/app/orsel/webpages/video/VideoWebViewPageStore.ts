@@ -28,19 +28,20 @@ interface OpenSession {
 export class VideoWebViewPageStore extends WebPageStore {
   protected override readonly pageCommands: PageCommands = {
     [cmd.H5_TO_MINI_APP_EXIT_APP]: () => {
-      this.hasPageEnded = true;
+      this.hasPageEndedVisit = true;
     },
     [cmd.H5_TO_MINI_APP_REMOTE_UNLOCK_CANCEL_PARAMS]: (message) => this.saveOpenSession(message),
     [cmd.H5_TO_MINI_APP_REMOTE_OPT_CANCEL_PARAMS]: (message) => this.saveOpenSession(message),
   };
 
-  /** True if the page has ended the visit itself. */
-  private hasPageEnded = false;
+  /** True if the page has ended the visit itself and closed the screen. */
+  private hasPageEndedVisit = false;
   private openSession: OpenSession | undefined;
-  /** ID of the visitor's request. The page loads the same request, but doesn't share it. */
+  /** ID of the current visit. The app fetches it, because the page doesn't pass it on. */
   @observable private accessor tid: string | undefined;
   private hasMonitorEnded = false;
-  private readonly closeOpenSession = this.untilUnmount(() => this.endOpenSession());
+  /** Runs when the screen closes, unless it was called before. */
+  private readonly endOpenSessionOnce = this.untilUnmount(() => this.endOpenSession());
 
   override componentDidMount(): void {
     super.componentDidMount();
@@ -63,10 +64,10 @@ export class VideoWebViewPageStore extends WebPageStore {
     });
     visitorPoll.start();
     switchToNextVisitor(this, card, {
-      canBeReplaced: () => this.hasPageEnded,
+      canBeReplaced: () => this.hasPageEndedVisit,
       tid: () => this.tid,
-      // The page doesn't switch to the next visitor itself, so a new one replaces it. The previous visitor
-      // needs no refusal any more.
+      // The page can't switch to the next visitor, so the app opens a new page. The previous visitor needs no
+      // refusal any more.
       onNextVisitor: () => {
         this.openSession = undefined;
         this.pageView.replace('remoteVideoWebViewPage', this.page);
@@ -82,7 +83,7 @@ export class VideoWebViewPageStore extends WebPageStore {
   override onAppStateChanged(): void {
     if (this.appCurrentState === 'background' && this.isMonitor) {
       this.hasMonitorEnded = true;
-      this.closeOpenSession();
+      this.endOpenSessionOnce();
     } else if (this.appStateActive && this.hasMonitorEnded) {
       this.hasMonitorEnded = false;
       this.pageView.showHUDMessage(strings('lockDetailPage.monitoringEndedTitle'));
@@ -104,9 +105,10 @@ export class VideoWebViewPageStore extends WebPageStore {
     const { openSession, page } = this;
     if (openSession?.type === MONITOR) {
       generalLocks().callCloseRemoteVideoLookApi(openSession.params);
-    } else if (openSession?.type === VISIT && !this.hasPageEnded) {
+    } else if (openSession?.type === VISIT && !this.hasPageEndedVisit) {
       generalLocks().callCancelUnlockApi(openSession.params);
     } else if (!openSession && page.tid) {
+      // The page closed before it sent its parameters.
       generalLocks().closeRemoteVideoLook(page.tid);
     }
   }

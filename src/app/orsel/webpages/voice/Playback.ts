@@ -38,7 +38,7 @@ export class Playback {
     await this.sound?.play();
   }
 
-  /** Allows the next sound to play at once. */
+  /** Lets the next sound play without waiting for the end of the current one. */
   reset(): void {
     this.endsAt = 0;
   }

@@ -8,7 +8,7 @@ import { files } from '@platform/files';
 import { reaction } from 'mobx';
 import { recordingsFolder } from './soundFiles';
 
-/** Anything shorter contains no speech yet. */
+/** A shorter recording contains no speech yet, so the page can't stop it. */
 const MIN_RECORDING_MS = 1000;
 
 export class NoMicrophoneError extends Error {
@@ -30,8 +30,8 @@ export class Recorder {
   private startedAt = 0;
   /** File of the last recording. */
   private path = '';
-  /** Set from when the microphone is turned off until `stop` has finished. */
-  private stopping: Promise<void> | undefined;
+  /** Settles when the microphone is off. Kept until `stop` has returned the recording. */
+  private turnOffPromise: Promise<void> | undefined;
 
   constructor(private readonly store: StoreCore) {
     const { turnOffWhenHidden } = this;
@@ -78,8 +78,8 @@ export class Recorder {
   }
 
   /**
-   * Cancels a start that is waiting for the microphone permission. The prompt makes the user release the
-   * record button.
+   * Cancels a start that still waits for the microphone permission: to answer the prompt, the user has
+   * released the record button.
    */
   cancelStart(): void {
     this.isCancelled = true;
@@ -113,14 +113,14 @@ export class Recorder {
     try {
       await this.turnOff();
     } finally {
-      this.stopping = undefined;
+      this.turnOffPromise = undefined;
     }
     this.isRecording = false;
     return this.path;
   }
 
   private turnOff(): Promise<void> {
-    this.stopping ??= microphone.stop();
-    return this.stopping;
+    this.turnOffPromise ??= microphone.stop();
+    return this.turnOffPromise;
   }
 }

@@ -42,7 +42,7 @@ export class VoiceMsgWebViewPageStore extends VoicePageStore {
 
   private async stopRecord(message: H5Message) {
     this.recorder.cancelStart();
-    // The recording continues if the page stops it within the first second.
+    // Within the first second, the request is ignored and the recording continues.
     if (!this.recorder.isTooShort) {
       await this.answerWith(message, async () => {
         if (!this.recorder.isRecording) {
@@ -91,6 +91,7 @@ export class VoiceMsgWebViewPageStore extends VoicePageStore {
 
   private stopPlay(message: H5Message) {
     this.playback.stop();
+    // This command also ends a recording, for which the page gets a separate answer.
     const stop = cmd.H5_TO_MINI_APP_STOP_RECORD_USER_VOICE_MSG;
     this.stopRecord({ cmd: stop, data: undefined, requestId: undefined });
     this.answerPage(message, 'ok');

@@ -8,7 +8,7 @@ import { WebPageStore } from '../WebPageStore';
 import { Playback } from './Playback';
 import { NoMicrophoneError, Recorder } from './Recorder';
 
-/** `retCode` for a missing permission. The page can then prompt the user for it. */
+/** `retCode` if the microphone permission is missing. The page can then ask the user to grant it. */
 const NO_MICROPHONE = 9004;
 
 /** Base for the pages that record and play voice messages of General locks. */
@@ -43,7 +43,7 @@ export abstract class VoicePageStore extends WebPageStore {
     this.answerPage(message, displayMessage || failure.message, Number(code) || FAILED);
   }
 
-  /** Uploads the recording that the message names. */
+  /** Uploads the recording whose path the page has sent. */
   protected upload({ data }: H5Message) {
     const { path, formData } = fieldsOf(data);
     const fields = Object.entries(fieldsOf(formData)).map(([name, value]) => [name, String(value)]);
@@ -51,7 +51,7 @@ export abstract class VoicePageStore extends WebPageStore {
     return generalLocks().uploadVoiceMsgFile(recording, this.card);
   }
 
-  /** Fetches the voice message for the lock user that the message names. */
+  /** Fetches the voice message for the lock user whose ID the page has sent. */
   protected fetchVoiceMessage({ data }: H5Message) {
     const { userId } = fieldsOf(data);
     return generalLocks().playEncVoiceMsgFile(String(userId ?? ''), this.card);

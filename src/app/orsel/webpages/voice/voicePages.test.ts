@@ -182,7 +182,7 @@ test('answers the butler page by request ID, and plays recordings from the cloud
     retCode: 0,
     data: path,
   });
-  // Without a duration from the page, that of the file counts, in whole seconds.
+  // The page sent no duration, so the app reads it from the file and rounds it up to whole seconds.
   expect(await requestAnswer(4100, { path })).toMatchObject({ retCode: 0, data: 2 });
   sendCommand(4103);
   expect(await requestAnswer(4103, undefined, 'd')).toMatchObject({

@@ -52,6 +52,7 @@ export async function connectToLock({ mac, name }) {
     runBluetoothAction('stopBluetoothDevicesDiscovery'),
   );
   await withTimeout(runBluetoothAction('createBLEConnection', { deviceId }), 10_000);
+  // Characteristics can only be used after this discovery.
   await runBluetoothAction('getBLEDeviceServices', { deviceId });
   const notification = { deviceId, serviceId, characteristicId: toUuid('ea02'), state: true };
   await runBluetoothAction('notifyBLECharacteristicValueChange', notification);

@@ -1,7 +1,7 @@
 // Shared by the pages that add a lock.
 import { callCloud, localize, pageParams, requestFromApp, toSimulatorUrl } from './page.js';
 
-const command = { isBound: 54, catalogue: 84 };
+const command = { notifyBound: 54, catalogue: 84 };
 const language = pageParams.get('language');
 
 /** Returns a field of a catalogue entry in the user's language. */
@@ -29,7 +29,7 @@ export async function waitForLock(deviceId) {
       () => {},
     );
     if (binding?.status === 1) {
-      await requestFromApp(command.isBound, deviceId);
+      await requestFromApp(command.notifyBound, deviceId);
       return;
     }
   }

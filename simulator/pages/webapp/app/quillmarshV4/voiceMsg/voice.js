@@ -16,7 +16,10 @@ export const renderIcon = (name) => `<svg viewBox="0 0 24 24"><path d="${paths[n
 
 export const formatSeconds = (milliseconds) => `${Math.max(1, Math.round(milliseconds / 1000))}″`;
 
-/** Returns the data of the app's response, or throws an error. `isShownByApp`: the app has already shown it. */
+/**
+ * Returns the data of a response. Throws if the request has failed. `isShownByApp`: the app shows this error
+ * itself.
+ */
 export function getResult({ retCode, data }, isShownByApp = false) {
   if (retCode !== 0) {
     const reason = typeof data === 'string' && data ? data : commonTexts.failed;
@@ -29,8 +32,8 @@ export const showError = ({ isShownByApp, message }) =>
   isShownByApp || confirm(message, commonTexts.ok);
 
 /**
- * Starts and stops a recording. `start` and `stop` control the app's recorder. `onEnd` receives
- * { path, duration }, with the duration in milliseconds.
+ * Creates a button that starts and stops a recording. `start` and `stop` control the app's recorder. `onEnd`
+ * receives { path, duration }, with the duration in milliseconds.
  */
 export function createRecordButton({ texts, start, stop, onStart, onEnd }) {
   const element = document.createElement('section');
@@ -92,8 +95,8 @@ export function createRecordButton({ texts, start, stop, onStart, onEnd }) {
 let stopCurrent = () => {};
 
 /**
- * Plays and stops a recording. When playback starts, `play` resolves with the duration in milliseconds.
- * `length` is the duration to show before that.
+ * Creates a button that plays and stops a recording. When playback starts, `play` resolves with the duration
+ * in milliseconds. `length` is the duration to show before that.
  */
 export function createPlayButton({ label, length, play, stop }) {
   const button = document.createElement('button');

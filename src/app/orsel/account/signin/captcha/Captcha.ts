@@ -12,14 +12,14 @@ export class Captcha {
 
   constructor(private readonly store: BasePageStore) {}
 
-  /** Resolves to undefined if the user closes the captcha, or after an error, which has already been shown. */
+  /** Resolves to undefined if the user closes the captcha or an error occurs. Shows the error itself. */
   async solve(phone: string, countryCode: string): Promise<CaptchaResult | undefined> {
-    const config = accounts().getLoginCaptchaConfig(phone, countryCode);
+    const configRequest = accounts().getLoginCaptchaConfig(phone, countryCode);
     const outcome = new Promise<CaptchaResult | undefined>((resolve) => {
       this.resolve = resolve;
     });
     await this.store.showLoadingWhile(
-      this.store.request(config, {
+      this.store.request(configRequest, {
         onSuccess: ({ data }) => (data?.captchaId ? this.show(data.captchaId) : this.fail()),
         // `request` has already shown `displayMessage`. If it is empty, shows a general message.
         onFailure: ({ displayMessage }) => (displayMessage ? this.close() : this.fail()),

@@ -15,6 +15,7 @@ import { base64ToHex, decryptAvatar, encryptAvatar } from './avatarFile';
 
 const system = new SystemManager();
 
+/** The main cloud's IDs of a lock. Cards contain all three. */
 export interface LockIdentifiers {
   readonly devId: string;
   readonly lockSn: string;
@@ -79,8 +80,10 @@ export async function downloadAvatar(url: string): Promise<{ filePath: string } 
 }
 
 /** Saves nothing if the user has signed out in the meantime. */
-const saveDecrypted = async (url: string, picture: string, signInId: number) =>
-  signInId === currentSignInId() ? system.saveFile(picture, cacheFileName(url), 'decFile') : null;
+const saveDecrypted = async (url: string, hexPicture: string, signInId: number) =>
+  signInId === currentSignInId()
+    ? system.saveFile(hexPicture, cacheFileName(url), 'decFile')
+    : null;
 
 /** Hashes the whole URL, because pictures in different folders often have the same file name. */
 const cacheFileName = (url: string) => `${bytesToHex(sha256(utf8ToBytes(url)))}.jpg`;

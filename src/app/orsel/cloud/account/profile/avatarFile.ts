@@ -8,7 +8,7 @@ const { FILE_HEADER_LENGTH, FILE_MAGIC, VERSION, ALGORITHM, FILE_TYPE, ENCRYPT_A
 const key = ENCRYPT_AES_KEY.USER_AVATAR_ENCRYPT_AES_KEY;
 const magic = hexUtils.stringToBytes(FILE_MAGIC.LUTP);
 
-// Files are read as Base64 and saved as hex.
+// Files are read in Base64, but `SystemManager.saveFile` expects hex.
 
 export const base64ToHex = (base64: string) =>
   hexUtils.bytes2HexString(base64ToArrayBuffer(base64));

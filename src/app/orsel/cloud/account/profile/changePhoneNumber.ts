@@ -16,7 +16,9 @@ import type { PhoneNumber } from '../../keys/keyService';
 import { fetchUserId } from '../fetchUserId';
 import { getUserInSession, setUserInfo } from '../userRecord';
 
-/** A new phone number, with the code that was sent to it. */
+/**
+ * A new phone number, with the code from the SMS. The cloud returned `secretCode` when it sent the SMS.
+ */
 export interface VerifiedPhoneNumber extends PhoneNumber {
   readonly code: string;
   readonly secretCode: string;
@@ -38,7 +40,10 @@ export async function changePhoneNumber(verified: VerifiedPhoneNumber): Promise<
   return true;
 }
 
-/** Deletes the old settings last, so that the user is still signed in if the app is closed in between. */
+/**
+ * Copies all settings before it deletes the old ones, so that the user stays signed in even if the app is
+ * closed halfway.
+ */
 async function moveUserSettings(user: UserInfo, { phoneNumber, countryCode }: PhoneNumber) {
   const oldPrefix = `${CommonUtils.encryptAccount(user.account)}`;
   const newPrefix = `${CommonUtils.encryptAccount(phoneNumber)}`;

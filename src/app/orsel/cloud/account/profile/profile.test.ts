@@ -64,7 +64,7 @@ describe('avatars', () => {
 
   test('are encrypted on the platform and decrypted on the phone', async () => {
     const account = signInUser();
-    // The phone's clock is one hour slow.
+    // The phone's clock is one hour slow. The storage would reject an upload with the phone's time.
     simulated.world.clock.advance(3_600_000);
     const onAccountUpdate = jest.fn();
     AppEventBus.addListener(EventType.EVENT_TYPE_ON_UPDATE_ACCOUNT_INFO, onAccountUpdate);
@@ -94,12 +94,12 @@ describe('avatars', () => {
   test('are deleted at sign-out, even if an upload finishes later', async () => {
     const { world } = simulated;
     const call = 'UPDATE_ACCOUNT_USER_AVATAR';
-    const requestSent = () => world.events.next('call', ({ title }) => title === call);
+    const waitForRequest = () => world.events.next('call', ({ title }) => title === call);
     signInUser();
-    await Promise.all([update(), requestSent()]);
+    await Promise.all([update(), waitForRequest()]);
     faults(world).set(call, { delay: 50 });
     const running = update();
-    await requestSent();
+    await waitForRequest();
     clearCache();
     await running;
     expect(await unwrap(accounts().isLogin())).toBe(false);
@@ -136,7 +136,7 @@ test('deletes an account without devices, and all of its data on the phone', asy
   expect(await unwrap(accounts().getLastAccount())).toBeFalsy();
 });
 
-test('keeps the MQTT connection if the user returns within the delay', async () => {
+test('the next login cancels a delayed MQTT logout, and a logout cancels a pending login', async () => {
   signInUser();
   const service = { init: jest.fn(), connect: jest.fn(), disconnect: jest.fn() };
   const login = () => unwrap(accounts().mqttLogin(service));

@@ -40,7 +40,7 @@ export async function revokeAccount(smsCode: string): Promise<true> {
     async (failure) => mayHaveSucceeded(failure) && (await fetchUserId(number)) === undefined,
   );
   globalSettingDao.setLastAccount(null);
-  clearCache();
+  clearCache(); // signs out
   await deleteAccountData(number.phoneNumber, config.getUserId());
   return true;
 }

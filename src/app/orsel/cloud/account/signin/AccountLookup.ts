@@ -5,7 +5,9 @@ import { CodeExchange } from './CodeExchange';
 /** A successful sign-in that the phone hasn't saved yet. */
 export interface SignInResult {
   readonly response: EnvelopeA<UserRecord>;
+  /** The certificate of this phone's key. */
   readonly cert: PhoneCert;
+  /** The account's first certificate in the cloud's list. Usually the same one as `cert`. */
   readonly certInfo?: KnownPhoneCert;
 }
 
@@ -17,14 +19,17 @@ export class AccountLookup {
   secretCode = '';
   /** True if there is an account with this phone number. */
   isRegistered = false;
-  /** The account's key. Missing for new users, and for users who never had a key. */
+  /** The certificate of the user's key. Missing if the user has no key yet. */
   certInfo?: KnownPhoneCert;
   /** Certificates of keys in the phones' own key stores. */
   keyStoreCerts?: Promise<readonly KnownPhoneCert[]>;
-  /** True if this phone has the user's key. Otherwise the SMS code restores it first. */
+  /**
+   * True if this phone has the user's key, or if an app store reviewer signs in. Otherwise the SMS code
+   * restores the key first.
+   */
   localKeyIsAvailable = false;
 
-  // Results of the SMS codes that the user has entered
+  // Exchange the SMS code for the restored key, and for the response to the sign-in.
   readonly restoredKey = new CodeExchange<string>();
   readonly signedIn = new CodeExchange<EnvelopeA<UserRecord>>();
   /**

@@ -18,29 +18,30 @@ import { signInWithNewKey } from './signInWithNewKey';
 const { QEV, KEYSTORE } = locks.USE_LOCAL_KEY_TYPE;
 
 /**
- * Signs the user in with the code that they entered, and returns the cloud's response. Returns undefined if
- * `shouldContinue` returns false. The phone then saves no session, and the code can be used again.
+ * Signs the user in with the code that they entered, and returns the cloud's response. `shouldContinue`
+ * returns false if the user has cancelled in the meantime. Then the phone saves no session, the result is
+ * undefined, and the code can be used again.
  */
 export async function login(
   number: PhoneNumber,
   code: string,
-  found: AccountLookup,
+  lookup: AccountLookup,
   shouldContinue: () => boolean = () => true,
 ) {
   await throwIfSignInBlocked();
   try {
-    const { abandoned } = found;
+    const { abandoned } = lookup;
     const attempt = attemptKey({ number, code });
     const signedIn =
-      abandoned?.attempt === attempt ? abandoned.signedIn : await signIn(number, code, found);
+      abandoned?.attempt === attempt ? abandoned.signedIn : await signIn(number, code, lookup);
     if (!shouldContinue()) {
-      found.abandoned = { attempt, signedIn };
+      lookup.abandoned = { attempt, signedIn };
       return undefined;
     }
-    saveSignIn(number, signedIn, found);
-    if (found.keyStoreCerts) {
-      // The request for the device list needs these IDs. With them, it can start before the home screen
-      // renders. Skipped for new users, because loading the IDs would take another request.
+    saveSignIn(number, signedIn, lookup);
+    if (lookup.keyStoreCerts) {
+      // Loads the IDs that the home screen needs for the device list. Not for new users: their certificates
+      // aren't loaded yet, so this would delay the sign-in.
       await getKeyIds();
     }
     return signedIn.response;
@@ -52,7 +53,7 @@ export async function login(
 async function signIn(
   number: PhoneNumber,
   code: string,
-  found: AccountLookup,
+  lookup: AccountLookup,
 ): Promise<SignInResult> {
   textAccountLog('login', 1, 'request the push address');
   const config = Config.getInstance();
@@ -64,11 +65,12 @@ async function signIn(
       version: getBuildNumber(),
     },
     code,
-    secretCode: found.secretCode || (config.getIsTestAccount() ? settings.reviewLoginCode : ''),
-    found,
+    // If no SMS could be sent to the reviewer, the fixed code also replaces the secret code.
+    secretCode: lookup.secretCode || (config.getIsTestAccount() ? settings.reviewLoginCode : ''),
+    found: lookup,
   };
-  const { response, ...key } = await (found.certInfo
-    ? signInWithKnownKey(request, found.certInfo)
+  const { response, ...key } = await (lookup.certInfo
+    ? signInWithKnownKey(request, lookup.certInfo)
     : signInWithNewKey(request));
   // This password protected the user's key and isn't needed any more.
   const { agentPwd: _, ...user } = response.data;

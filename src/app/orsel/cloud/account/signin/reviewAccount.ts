@@ -6,7 +6,7 @@ import type { PhoneNumber } from '../../keys/keyService';
 
 const { IOS, ANDROID } = identity.REVIEW_TEST_ACCOUNT;
 
-/** An account whose setting is empty is disabled. */
+/** An empty setting disables the account. */
 const matches = (setting: string, account: string) => setting !== '' && account === setting;
 
 /**
@@ -17,8 +17,8 @@ export const isReviewAccount = (account: string) =>
   matches(IOS, account) || matches(ANDROID, account);
 
 /**
- * Sets the flag `isTestAccount` if the iOS reviewer signs in. The flag hides errors and allows a fixed SMS
- * code. The Android reviewer doesn't need it.
+ * Sets the flag `isTestAccount` if the iOS reviewer signs in, and clears it for everyone else. The flag hides
+ * errors and allows a fixed SMS code.
  */
 export function markReviewAccount(account: string): boolean {
   const isReview = matches(IOS, account);
@@ -29,13 +29,16 @@ export function markReviewAccount(account: string): boolean {
   return isReview;
 }
 
-/** Also calls `markReviewAccount`. The country code of the reviewer's account is always 86. */
+/**
+ * Returns the phone number that the user entered. For the iOS reviewer, corrects the country code and sets
+ * the flag `isTestAccount`.
+ */
 export const getSignInPhoneNumber = (phoneNumber: string, countryCode: string): PhoneNumber => ({
   phoneNumber,
   countryCode: markReviewAccount(phoneNumber) ? '86' : countryCode,
 });
 
-/** Logs the steps of a reviewer's sign-in. Never pass user data. */
+/** Logs a step of the sign-in, but only for the iOS reviewer ("test account"). Never pass user data. */
 export function textAccountLog(operation: string, step: number, name: string): void {
   if (Config.getInstance().getIsTestAccount()) {
     Log('审核日志', operation, step, name);

@@ -172,7 +172,7 @@ describe('after a network error', () => {
   );
 });
 
-test('blocks sign-in for a day after five wrong codes', async () => {
+test('blocks sign-in for a day after five wrong codes within a short time', async () => {
   const { world } = simulated;
   world.account(account, { key: 'elsewhere' });
   await requestCode();
@@ -184,11 +184,13 @@ test('blocks sign-in for a day after five wrong codes', async () => {
 
   expect(await loginError()).toEqual([wrong, undefined]);
   expect(await loginError()).toEqual([wrong, undefined]);
+  // After an hour without an error, the count starts again.
   advanceTime(hourMs + 1000);
   expect(await loginError()).toEqual([wrong, undefined]);
   expect(await loginError()).toEqual([wrong, undefined]);
   expect(await loginError()).toEqual([alert, { failCount: 2 }]);
   expect(await loginError()).toEqual([alert, { failCount: 1 }]);
+  // `closeTo` with -4 accepts a difference of 5 s.
   const timestamp = Date.now() + dayMs;
   expect(await loginError()).toEqual([locked, { timestamp: expect.closeTo(timestamp, -4) }]);
 
@@ -228,7 +230,7 @@ test('ignores a damaged user record', async () => {
   expect(await isLogin()).toBe(false);
 });
 
-test('adds a missing country code that an older version did not store', async () => {
+test('adds the country code that an older version did not store', async () => {
   await signIn();
   globalSettingDao.setLastAccount(account);
   await isLogin();

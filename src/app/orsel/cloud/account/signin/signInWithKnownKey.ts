@@ -7,7 +7,7 @@ import type { SignInResult } from './AccountLookup';
 import { textAccountLog } from './reviewAccount';
 import { type SignInRequest, signInWithCode } from './SignInRequest';
 
-/** For accounts with a key in the key service. Restores the key if this phone doesn't have it. */
+/** Signs in a user who has a key in the key service. Restores the key if this phone doesn't have it. */
 export async function signInWithKnownKey(
   request: SignInRequest,
   certInfo: KnownPhoneCert,

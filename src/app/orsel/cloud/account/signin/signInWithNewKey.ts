@@ -12,7 +12,10 @@ import type { SignInResult } from './AccountLookup';
 import { textAccountLog } from './reviewAccount';
 import { type SignInRequest, signInWithCode } from './SignInRequest';
 
-/** For new users, and for accounts without a phone key. */
+/**
+ * Signs in a user without a phone key, such as a new user. Creates the key, or takes over the one that the
+ * cloud has created.
+ */
 export async function signInWithNewKey(request: SignInRequest): Promise<SignInResult> {
   const { number, found } = request;
   const deviceId = await new SystemManager().getDeviceId();
@@ -49,6 +52,7 @@ async function takeOverKey(user: UserRecord, owner: string): Promise<UserKey> {
   const { data: ticket } = await D1_API.AUTHENTICATE_GET_USER_TICKET({ type: 1 }, sessionId);
   const keyStore = PeripheralBleService.getInstance();
   const key = await keyStore.initAgentKeyStore(ticket, agentPwd, keyLabel, owner);
+  // Reports that this phone now has the key.
   await D1_API.AUTHENTICATE_UPDATE_RESTORE_KEY_MODE({}, sessionId);
   return key;
 }

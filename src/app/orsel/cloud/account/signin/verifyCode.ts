@@ -29,12 +29,12 @@ interface SentCode {
 export async function getVerifyCode(
   number: PhoneNumber,
   captchaResult: CaptchaResult | null,
-  found: AccountLookup,
+  lookup: AccountLookup,
 ): Promise<SentCode> {
   textAccountLog('getVerifyCode', 1, 'upload the language');
-  const languageUpload = uploadLocalLang(number, '');
+  const languageUpload = uploadLocalLang(number, ''); // there is no session yet
   languageUpload.catch((error) => Log_W("The app's language could not be uploaded", error));
-  if (await isKeyMissing(number, found)) {
+  if (await isKeyMissing(number, lookup)) {
     textAccountLog('getVerifyCode', 6, 'restore the key');
     // The key service sends this code.
     await PeripheralBleService.getInstance().genRestoreCode(toKeyServiceAccount(number));
@@ -47,33 +47,33 @@ export async function getVerifyCode(
   const { data } = await (captchaResult
     ? OrselAPI.AUTHENTICATE_CODE_CAPTCHA({ ...request, captchaResult })
     : OrselAPI.AUTHENTICATE_CODE(request));
-  found.secretCode = data.secretCode;
+  lookup.secretCode = data.secretCode;
   return { code: data.code };
 }
 
 /** True if the user has a key, but not on this phone. */
-async function isKeyMissing(number: PhoneNumber, found: AccountLookup): Promise<boolean> {
+async function isKeyMissing(number: PhoneNumber, lookup: AccountLookup): Promise<boolean> {
   textAccountLog('getVerifyCode', 2, 'look up the account');
   const userId = await fetchUserId(number);
   if (userId === undefined) {
     return false;
   }
-  found.isRegistered = true;
+  lookup.isRegistered = true;
   textAccountLog('getVerifyCode', 3, 'look up the key');
   // Loaded early for the home screen.
-  found.keyStoreCerts = fetchPhoneCerts(number, locks.USE_LOCAL_KEY_TYPE.KEYSTORE);
-  found.keyStoreCerts.catch((error) =>
+  lookup.keyStoreCerts = fetchPhoneCerts(number, locks.USE_LOCAL_KEY_TYPE.KEYSTORE);
+  lookup.keyStoreCerts.catch((error) =>
     Log_W('The key store certificates could not be loaded early', error),
   );
   const [certInfo] = await fetchPhoneCerts(number);
   if (!certInfo?.keyLabel) {
     return false;
   }
-  found.certInfo = certInfo;
+  lookup.certInfo = certInfo;
   textAccountLog('getVerifyCode', 4, 'open the key service');
   await initQEV(number);
   textAccountLog('getVerifyCode', 5, 'check the key');
   const isUsable = await isKeyUsable(certInfo.keyLabel, userId);
-  found.localKeyIsAvailable = isUsable || isReviewAccount(number.phoneNumber);
-  return !found.localKeyIsAvailable;
+  lookup.localKeyIsAvailable = isUsable || isReviewAccount(number.phoneNumber);
+  return !lookup.localKeyIsAvailable;
 }

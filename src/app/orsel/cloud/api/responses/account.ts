@@ -3,7 +3,7 @@
 import type { UserInfo } from '@orsel/foundation/session/UserInfo';
 
 export interface SmsCodeResponse {
-  /** Sent back together with the code that the user enters. */
+  /** The app sends this back together with the code that the user enters. */
   secretCode: string;
   /** The code itself, if the user doesn't have to enter it. */
   code?: string | null;
@@ -20,6 +20,7 @@ export interface PhoneCert {
   /** Certificate ID. */
   uid: string;
   cert: string;
+  /** Another ID of the certificate. The phone's key store needs both. */
   did: string;
 }
 

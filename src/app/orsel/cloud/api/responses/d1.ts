@@ -76,6 +76,7 @@ export interface D1UnlockRecord {
 export interface D1LastUnlockRecord {
   openTime: number;
   type: number;
+  /** Not used. */
   unlockResult: number;
   lockUid?: number | null;
   displayName: string;

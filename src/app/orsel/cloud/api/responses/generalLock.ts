@@ -50,7 +50,7 @@ export interface ParamsConfig {
 }
 
 export interface GeneralLockStatus {
-  /** 0 = offline, 1 = online, 2 = asleep. If the cloud sends `onlineV2`, it replaces `online`. */
+  /** 0 = offline, 1 = online, 2 = asleep. If `onlineV2` is set, `online` is ignored. */
   online?: number;
   onlineV2?: number;
   door?: number;
@@ -119,6 +119,7 @@ export interface WarningRecordRow extends RecordMediaRow {
   detectStatus?: number | string;
   importanceLevel: number | string;
   alarmDesc?: string;
+  /** Alarms have these URLs instead of `imageUrl` and `videoUrl`. */
   alarmUrl?: string;
   alarmVideoUrl?: string;
   triggerTime: number;
@@ -133,6 +134,7 @@ export interface ThemeRow {
   themeDownload: number;
   /** The user who uploaded the theme. */
   themeUploadUid: number;
+  /** Positions among the themes on the lock (`themeDeviceSort`) and among all others. */
   themeDeviceSort: number;
   themeDefaultSort: number;
   /** JSON string: describes the picture. */

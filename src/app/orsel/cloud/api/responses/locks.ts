@@ -1,7 +1,7 @@
 // Responses of the main back end about locks, their users and their records.
 // Times are in milliseconds unless a field says otherwise.
 
-/** A lock in the older lock list. */
+/** A lock in the list of the older home screen. */
 export interface LockRow {
   id: number;
   name: string;
@@ -11,6 +11,7 @@ export interface LockRow {
   power: number;
   powerUnknow: boolean;
   online: boolean;
+  /** Not used. `power` has the battery level. */
   battery: number;
   showType: number;
   /** Names of phones that the account has recently authorised on the lock, separated by commas. */
@@ -75,7 +76,7 @@ export interface LockUserRow {
   /** A change that the lock hasn't applied yet, and the user who requested it. */
   operatingStatus: number;
   operatorId: number;
-  /** 1 = the lock hasn't applied a new name yet: `modNickname`, in GBK and hex. */
+  /** 1 = the lock hasn't applied the new name yet. `modNickname` is the hex of its GBK bytes. */
   modNicknameStatus?: number;
   modNickname?: string;
 }
@@ -103,11 +104,12 @@ export interface LockUserDetail {
   palmCount?: number;
   mobiles?: LockUserKey[] | null;
   nfcs?: LockUserKey[] | null;
-  /** 1 = the lock hasn't applied a new name yet: `modNickname`, in GBK and hex. */
+  /** 1 = the lock hasn't applied the new name yet. `modNickname` is the hex of its GBK bytes. */
   modNicknameStatus?: number;
   modNickname?: string;
-  /** True if the lock shows the user's theme. Pending change: 0 = none, 1 = on, 2 = off. */
+  /** True if the lock shows the user's theme. */
   customEnabled?: boolean | null;
+  /** Pending change of `customEnabled`: 0 = none, 1 = on, 2 = off. */
   customEnabledStatus?: number;
   /** 1 = the lock hasn't received the new theme (`themeIdSyncing`) yet. */
   themeSyncedStatus?: number;

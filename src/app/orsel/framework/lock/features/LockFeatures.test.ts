@@ -175,10 +175,10 @@ test('opens nothing after the user has left the screen', async () => {
   unmount();
 });
 
-test('opens the visitor, or the camera if the lock can be reached', async () => {
+test('opens the screen of a waiting visitor, otherwise the camera if the lock can be reached', async () => {
   const { world } = simulated;
-  const watch = [strings('common.remoteManagePopContent'), '视频监控'];
-  expect(watch).toContain(await openFeature('Front door', 'RemoteVideo'));
+  const cameraPrompts = [strings('common.remoteManagePopContent'), '视频监控'];
+  expect(cameraPrompts).toContain(await openFeature('Front door', 'RemoteVideo'));
   expect(await openFeature('Apartment', 'RemoteVideo')).toBe('门锁电量过低，请及时充电');
   expect(await openFeature('Villa', 'RemoteVideo')).toBe(
     strings('common.keepAliveNotOnlinePopContentV2'),

@@ -73,7 +73,7 @@ export class LockFeatures {
     }
   }
 
-  /** Opens the visitor at a lock whose video is a web page. */
+  /** Opens the video call with the visitor, for locks that show it on a web page. */
   answerVisitor(card: CardDeviceInfoModel): Promise<void> {
     return answerVisitor(this.store, card);
   }

@@ -7,8 +7,8 @@ import { fetchAppUser } from '../appUser';
 import { goHomeAfterAccessLost, hasLostAccess } from '../lostAccess';
 
 /**
- * Loads the role of the user on a lock into the card. Resolves to false after a failure, which is shown, or
- * if the user has left the screen.
+ * Loads the role of the user on a lock into the card, and shows an error if that fails. Resolves to false if
+ * it fails or the user has left the screen.
  */
 export async function loadAppUser(
   store: BasePageStore,
@@ -27,7 +27,7 @@ export async function loadAppUser(
       store.pageView.showHUDMessage(strings('errorMessage.networkError'));
     }
   };
-  // A successful response may not contain the user, so the result is always true.
+  // Always true, because a successful response doesn't always contain the user.
   const operation = mapOutcome(fetchAppUser(card), () => true);
   const request = store.request(operation, { onFailure: showError, shouldSkipToast: true });
   return !!(await store.showLoadingWhile(request)) && !store.hasUserLeft;

@@ -16,8 +16,9 @@ export async function openUsers(
   store: BasePageStore,
   lockInfo: CardDeviceInfoModel,
 ): Promise<void> {
-  const isKnown = lockInfo.D1Lock || lockInfo.appUserRole !== undefined;
-  if (!isKnown && !(await loadAppUser(store, lockInfo, strings('common.dataErrorTitle')))) {
+  // The next screen reads the role of the user from the card, except for D1 locks.
+  const canOpenNow = lockInfo.D1Lock || lockInfo.appUserRole !== undefined;
+  if (!canOpenNow && !(await loadAppUser(store, lockInfo, strings('common.dataErrorTitle')))) {
     return;
   }
   // True for locks whose users are managed on web pages.
@@ -54,13 +55,16 @@ export async function shareLock(store: BasePageStore, card: CardDeviceInfoModel)
   await store.showLoadingWhile(request);
 }
 
-/** Offers the lock users that have no phone number yet, or else adds a new user. */
+/**
+ * Lets the user add a phone number to a lock user that has none. If all have one, opens the screen for a new
+ * user.
+ */
 function choosePerson(store: BasePageStore, lockInfo: CardDeviceInfoModel, users: ShareUsers) {
   const { notSettingPhoneUserList: withoutPhone, allUserList: userList } = users;
-  const isExistingUser = withoutPhone.length > 0;
+  const hasUserWithoutPhone = withoutPhone.length > 0;
   if (lockInfo.isPRW7Solution) {
-    openLockWebPage(store, lockInfo, isExistingUser ? ADD_PHONE_TO_USER : ADD_USER);
-  } else if (isExistingUser) {
+    openLockWebPage(store, lockInfo, hasUserWithoutPhone ? ADD_PHONE_TO_USER : ADD_USER);
+  } else if (hasUserWithoutPhone) {
     // Type 3: to add a phone number to the selected user.
     store.pageView.navigate('selectSetLockUserPage', { lockInfo, userList, type: 3 });
   } else {

@@ -31,7 +31,7 @@ export async function answerVisitor(
   lockInfo: CardDeviceInfoModel,
 ): Promise<void> {
   const { pageView } = store;
-  const viewerKey = fetchViewerKey(lockInfo);
+  const keySnRequest = fetchPhoneKeySn(lockInfo);
   const offerRetry = () =>
     pageView.showPopupOnAnyScreen({
       headerTitle: strings('cardHomePage.remoteUnlockRequest'),
@@ -51,7 +51,7 @@ export async function answerVisitor(
     }
   };
   const keySn = await store.showLoadingWhile(
-    store.request(viewerKey, { onFailure: handleFailure, shouldSkipToast: true }),
+    store.request(keySnRequest, { onFailure: handleFailure, shouldSkipToast: true }),
     { isShownOnAnyScreen: true },
   );
   // A visitor may interrupt the user on any other screen, except one with another visitor.
@@ -66,14 +66,14 @@ export async function answerVisitor(
       }),
   });
   // Asks only if the prompt would be visible.
-  const hasOpenedSettings = !canTalk && store.isFocused && (await openSettings(store));
+  const hasOpenedSettings = !canTalk && store.isFocused && (await offerSettings(store));
   if (!hasOpenedSettings && !store.isUnmounted) {
     openVideoCall(store, lockInfo, keySn);
   }
 }
 
-/** Updates the card with the role of the user and returns the key of this phone. */
-async function fetchViewerKey(card: CardDeviceInfoModel): Operation<string> {
+/** Updates the card with the role of the user, and returns the serial number of this phone's key. */
+async function fetchPhoneKeySn(card: CardDeviceInfoModel): Operation<string> {
   const viewer = await fetchViewer(card);
   return viewer.failure ? viewer : generalLocks().getPhoneKey();
 }
@@ -98,7 +98,7 @@ export async function openVideo(
   } else if (!user) {
     pageView.showTip(strings('common.getDataFailPopContent'));
   } else if (!(await requestMicPermission())) {
-    await openSettings(store);
+    await offerSettings(store);
   } else if (store.hasUserLeft) {
     return;
   } else if (visit?.remoteTask) {
@@ -147,8 +147,8 @@ async function openDoorMonitor(store: BasePageStore, lockInfo: CardDeviceInfoMod
   }
 }
 
-/** Resolves to true if the user opens the phone's settings. */
-const openSettings = ({ pageView }: BasePageStore) =>
+/** Resolves to true if the user accepts, which opens the phone's settings. */
+const offerSettings = ({ pageView }: BasePageStore) =>
   promptToOpenSettings(pageView, strings('common.remoteUnlockMicAuthPopContent'), {
     confirmBtnTxt: strings('common.remoteUnlockMicAuthPopConfirmButtonTitle'),
     shouldKeepScreenOpen: true,

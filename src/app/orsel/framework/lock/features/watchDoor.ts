@@ -10,7 +10,7 @@ import { confirmMonitoring } from './confirmMonitoring';
 
 const { VideoRemoteLook } = featuresProfile.FEATURES_PROFILE.RemoteSetOptType;
 
-/** Opens the waiting visitor, or the camera if there is none. */
+/** Opens the screen of the waiting visitor, or the camera if nobody is waiting. */
 export function openDoorVideo(store: BasePageStore, lockInfo: CardDeviceInfoModel): Promise<void> {
   const { lockSn, name: lockName } = lockInfo;
   const open = async () => {
@@ -20,6 +20,7 @@ export function openDoorVideo(store: BasePageStore, lockInfo: CardDeviceInfoMode
       return;
     }
     if (visit.remoteTask) {
+      // `fromPage` 0: if the visitor has left by now, the screen waits for the next one.
       store.pageView.navigate('remoteUnlock', { lockSn, lockName, lockInfo, fromPage: 0 });
     } else {
       await watchDoor(store, lockInfo);
@@ -61,7 +62,8 @@ function promptToAllowVideo({ pageView }: BasePageStore, lockInfo: CardDeviceInf
   pageView.showWarnPopup({
     headerTitle: strings('common.remoteManagePopTitle'),
     content: strings('common.remoteManagePopContent'),
-    // The left button opens the settings, so the texts of the buttons are swapped.
+    // The left button is usually "Cancel". Here it opens the settings, so the texts of the buttons are
+    // swapped.
     canBtnTxt: strings('common.remoteManagePopConfirmButtonTitle'),
     canBtnColor: COLOR.COLOR_FF0000,
     canBtnOnPress: () => pageView.navigate('remoteSetLock', { lockInfo }),

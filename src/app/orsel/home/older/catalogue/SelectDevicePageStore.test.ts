@@ -25,7 +25,7 @@ async function openCatalogue() {
   return { store, ...opened };
 }
 
-/** The screen for each kind of model. Unsupported combinations have none. */
+/** The screen that adds a device of this category with this method. Unsupported combinations have none. */
 const bindingFlows: [DeviceCategory, AddMethod, route?: string, more?: object][] = [
   ['Sanitizer', 'ScanQR', 'sanitizerScanQRBindGuidePage'],
   ['Sanitizer', 'ScanBle', 'sanitizerScanQRBindGuidePage'],
@@ -79,7 +79,7 @@ test("adds a B3 lock on iOS, and on Android only with a key in the phone's key s
   iPhone.unmount();
 });
 
-test('hides models that are too new for this app version, or asks for an app update', async () => {
+test('hides models with a newer `ShowMinAppVersion`, and asks for an app update for a newer `MinAppVersion`', async () => {
   const model = (DeviceModel: string, more: DeviceProfile = {}): DeviceProfile => ({
     Category: 'Smartlock',
     AddMethod: 'TLScanQR',

@@ -32,6 +32,7 @@ export class SelectDevicePageStore extends BasePageStore {
     );
   }
 
+  /** Shows the models, except those that are hidden from this version of the app. */
   private dealData(catalogue: Catalogue) {
     this.categoryList = categoriesOf(
       catalogue.filter(({ ShowMinAppVersion }) => isAppNewEnough(ShowMinAppVersion)),

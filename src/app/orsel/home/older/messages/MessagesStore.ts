@@ -29,6 +29,7 @@ export abstract class MessagesStore extends BasePageStore {
     AppEventBus.emit(EventType.EVENT_TYPE_ON_NEW_MESSAGE_CHANGE, false);
   }
 
+  /** Marks all messages up to this time as read. */
   private setMessageRead(time: number) {
     this.request(appWide().setMyMessageRead(time), {
       onSuccess: () => AppEventBus.emit(EventType.EVENT_TYPE_ON_NEW_MESSAGE_CHANGE, false),

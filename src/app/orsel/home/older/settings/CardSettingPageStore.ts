@@ -6,7 +6,10 @@ import { inChinese } from '@orsel/i18n/inChinese';
 import { actionBound } from 'mobx';
 
 export class CardSettingPageStore extends BasePageStore {
-  /** Shares its key in `RootStore` with the other settings screen, which is never open at the same time. */
+  /**
+   * Key of this store in `RootStore`. The other settings screen uses the same key, but is never open at the
+   * same time.
+   */
   readonly name = 'SettingPageStore';
 
   @actionBound logout() {
@@ -19,11 +22,11 @@ export class CardSettingPageStore extends BasePageStore {
       content: `请问您是否确认要注销此账号：${Config.getInstance().getAccount()}`,
       canBtnTxt: inChinese.cancel,
       confirmBtnTxt: inChinese.confirm,
-      confirmBtnOnPress: () => this.prepareToRevoke(),
+      confirmBtnOnPress: () => this.requestDeletion(),
     });
   }
 
-  private prepareToRevoke() {
+  private requestDeletion() {
     return this.showLoadingWhile(
       this.request(accounts().revokeAccountReq(), {
         // 0: the account has no devices, so it can be deleted.

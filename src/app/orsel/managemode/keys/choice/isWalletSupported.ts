@@ -6,7 +6,7 @@ const { Tolvin_F8SERIES } = deviceProfile.DEVICE_PROFILE.DeviceModel;
 
 /**
  * True if the managed lock supports keys from a phone's wallet. The F8 series needs a minimum firmware
- * version.
+ * version, of which only the second number counts.
  */
 export function isWalletSupported(): boolean {
   const lock = managedLock();

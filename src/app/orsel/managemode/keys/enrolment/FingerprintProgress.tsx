@@ -62,8 +62,8 @@ function Ring({ touchCount, requiredTouches }: FingerprintProgressProps) {
 const arc = (from: number, to: number) =>
   `M${pointAt(from)} A${RADIUS} ${RADIUS} 0 0 1 ${pointAt(to)}`;
 
-const pointAt = (part: number) => {
-  const angle = 2 * Math.PI * part;
+const pointAt = (fraction: number) => {
+  const angle = 2 * Math.PI * fraction;
   return `${RADIUS * Math.sin(angle)} ${-RADIUS * Math.cos(angle)}`;
 };
 

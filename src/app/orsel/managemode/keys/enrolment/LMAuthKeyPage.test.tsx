@@ -152,7 +152,7 @@ test('offers a retry if the lock detects no finger', async () => {
   await expectNavigation('goBack');
 });
 
-test('accepts a result without a task ID', async () => {
+test('accepts a result with the task ID 0, which some locks send', async () => {
   const { lock, waitForText } = await openPage(finger);
   await waitForEnrolment(lock);
   lock.send(ble.BLE_P_CMD_KEY_ADD_FINISHED, u16(0), BleErrorCode.BLE_ERR_BIZ_FINGER_FULL);
@@ -174,6 +174,7 @@ test('starts the fingerprint again after the connection was lost', async () => {
   const { lock, press, waitForText } = await openPage(finger, 'H6R');
   await waitForEnrolment(lock);
   await waitForTouches(2);
+  // `true` simulates a connection error.
   lock.closeConnection(true);
   const channel = PeripheralBleService.getInstance();
   // In the app, the home screen of management mode checks the connection.

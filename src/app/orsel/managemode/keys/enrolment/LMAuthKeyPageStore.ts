@@ -34,23 +34,25 @@ export class LMAuthKeyPageStore extends ManagedLockStore {
 
   override componentWillMount(): void {
     super.componentWillMount();
+    // Despite its name, the event is also sent after a failure. The user's key list then reloads.
     this.untilUnmount(() =>
       AppEventBus.emit(EventType.EVENT_TYPE_ON_ADD_KEY_SUCCESS, this.params.authType),
     );
   }
 
   override componentDidMount(): void {
-    this.startEnrolment();
+    this.readKeysAndEnrol();
   }
 
   /** Reads the user's keys first, because the new key needs a unique name. */
-  private async startEnrolment(): Promise<void> {
+  private async readKeysAndEnrol(): Promise<void> {
     const { authType, lockUser, keyTypeName } = this.params;
     const request = readKeys(lockUser.lockUserId, this.isFinger ? 'finger' : 'card');
     const { data: existingKeys = [], failure } = await request;
     if (this.isUnmounted) {
       return;
     }
+    // Some locks refuse the request if the user has no keys.
     if (!failure || failure instanceof LockRefusal) {
       await this.enrol(
         managedKeys().createNewKeyInfo(authType, lockUser, existingKeys, keyTypeName),
@@ -113,7 +115,7 @@ export class LMAuthKeyPageStore extends ManagedLockStore {
 
   private showInterruption() {
     this.offerRetry(`与门锁的连接中断，\n请重新添加${this.params.keyTypeName}。`, () =>
-      this.startEnrolment(),
+      this.readKeysAndEnrol(),
     );
   }
 

@@ -3,28 +3,28 @@ import { actionBound, observable, reaction } from 'mobx';
 
 const COUNTDOWN_S = 5;
 
-/** Ends management mode after a countdown, because new keys only work after that. */
+/** Ends management mode after a countdown. New keys only work outside management mode. */
 export class LMAuthKeyResultPageStore extends ManagedLockStore {
   readonly name = 'LMAuthKeyResultPageStore';
   @observable accessor secondsLeft = COUNTDOWN_S;
-  private stop = () => {};
+  private stopCountdown = () => {};
 
   /** The countdown only runs while the user sees it. */
   override componentDidMount(): void {
     this.untilUnmount(
       reaction(
         () => this.isFocused,
-        (isFocused) => (isFocused ? this.startCountdown() : this.stop()),
+        (isFocused) => (isFocused ? this.startCountdown() : this.stopCountdown()),
         { fireImmediately: true },
       ),
     );
   }
 
   @actionBound private startCountdown(): void {
-    this.stop();
+    this.stopCountdown();
     this.secondsLeft = COUNTDOWN_S;
     // One second more, so that the user also sees 0.
-    this.stop = this.countDown(COUNTDOWN_S + 1, (left) => {
+    this.stopCountdown = this.countDown(COUNTDOWN_S + 1, (left) => {
       if (left === 0) {
         this.exitManage();
       } else {
@@ -34,16 +34,15 @@ export class LMAuthKeyResultPageStore extends ManagedLockStore {
   }
 
   /**
-   * Timers don't run in the background, so management mode ends immediately.
-   * If the lock adds the key while the app is in the background, the countdown starts when the user comes
-   * back.
+   * Ends management mode when the app goes to the background, because timers don't run there.
+   * If the screen opens while the app is in the background, the countdown starts when the user returns.
    */
   override onAppStateChanged(): void {
     if (!this.isFocused) {
       return;
     }
     if (this.appCurrentState === 'background') {
-      this.stop();
+      this.stopCountdown();
       this.exitManage();
     } else if (this.appStateActive) {
       this.startCountdown();

@@ -10,7 +10,7 @@ import { leaveAfterDeletion } from '../../users/changes';
 import { confirmDangerousAction } from '../../users/confirmDangerousAction';
 import { findLockUser, readUsers } from '../../users/lockRecords';
 
-const DELETED_CODES: readonly number[] = [0, BleErrorCode.BLE_ERR_BIZ_USER_PASSWORD_NOT_EXIST];
+const SUCCESS_CODES: readonly number[] = [0, BleErrorCode.BLE_ERR_BIZ_USER_PASSWORD_NOT_EXIST];
 
 export class LMLockUserPasswordDetailPageStore extends ManagedLockStore {
   readonly name = 'LMLockUserPasswordDetailPageStore';
@@ -42,8 +42,9 @@ export class LMLockUserPasswordDetailPageStore extends ManagedLockStore {
       () => managedUsers().sendDeletePasswordFromLock(lockUserId),
       ble.BLE_P_CMD_USER_DEL_PASSWORD_RET,
       readUsers,
+      // If the answer is lost, this state proves that the lock has deleted the password.
       () => (findLockUser(lockUserId)?.pwdEnable === false ? { data: 0 } : undefined),
     );
-    await leaveAfterDeletion(this, deletion, `${userName}的密码`, DELETED_CODES);
+    await leaveAfterDeletion(this, deletion, `${userName}的密码`, SUCCESS_CODES);
   }
 }

@@ -27,17 +27,17 @@ export class LMPwdSetPageStore extends ManagedLockStore {
   private async save(password: string) {
     const { lockUserId, userName } = this.params.lockUser;
     const hasPassword = () => findLockUser(lockUserId)?.pwdEnable;
-    // The lock only reports whether a user has a password. So a lost answer can only be recovered for the
-    // first password.
-    let isFirst = false;
+    // The lock reports whether a user has a password, but not which. So if the answer is lost, only a user's
+    // first password can be confirmed.
+    let isFirstPassword = false;
     const change = sendLockCommandAndRead(
       () => {
-        isFirst = hasPassword() === false;
+        isFirstPassword = hasPassword() === false;
         return managedKeys().sendSetUserLockPwd(password, lockUserId);
       },
       ble.BLE_P_CMD_USER_SET_PASSWORD_RET,
       readUsers,
-      () => (isFirst && hasPassword() ? { data: 0 } : undefined),
+      () => (isFirstPassword && hasPassword() ? { data: 0 } : undefined),
     );
     const code = await this.waitForAnswer(change, {
       messageIfUserLeft: resultFormatter(`${userName}刚才的密码`, '已设置', '设置失败'),
@@ -48,7 +48,7 @@ export class LMPwdSetPageStore extends ManagedLockStore {
     } else if (code !== undefined) {
       this.showError(code);
     } else if (!this.pendingTasks.isInCancelledTask) {
-      // After a cancel, `onDismiss` has already reset the form.
+      // After a cancel, `onDismiss` has reset the form, and the user may be typing again.
       this.entry.clearDigits();
     }
   }

@@ -67,8 +67,8 @@ test('saves a second password after the user has stopped waiting for the first',
   lock.faults = { lostAnswer: ble.BLE_P_CMD_USER_SET_PASSWORD_RET };
   typeTwice('284071');
   await fastForward(waitUntil(() => lock.findUser(2)?.password === '284071'));
+  // After three seconds, the user can close the loading indicator.
   jest.advanceTimersByTime(3500);
-  // The user closes the loading indicator.
   overlayStack.handleBackKey();
   await new Promise(setImmediate);
   expect([entry.prompt, entry.digits]).toEqual(['请输入开锁密码', '']);
@@ -86,7 +86,7 @@ test('saves a second password after the user has stopped waiting for the first',
   unmount();
 });
 
-test('reads from the lock whether the password exists if an answer is lost', async () => {
+test('recovers lost answers by reading whether the user has a password', async () => {
   const { lock, user, typeTwice, navigationCalls, unmount } = await setUpKeypad();
   lock.faults = { lostAnswer: ble.BLE_P_CMD_USER_SET_PASSWORD_RET };
   typeTwice('284071');
@@ -111,6 +111,7 @@ test("doesn't report a password as changed if the command never reached the lock
   // The app hasn't read the user's new state yet.
   expect(user.pwdEnable).toBe(false);
   const secondKeypad = openKeypad(user);
+  // The second command doesn't reach the lock.
   jest.spyOn(managedKeys(), 'sendSetUserLockPwd').mockResolvedValue({ data: undefined });
   secondKeypad.typeTwice('395182');
   await fastForward(waitUntil(() => secondKeypad.toast() !== undefined));
@@ -119,7 +120,7 @@ test("doesn't report a password as changed if the command never reached the lock
   unmount();
 });
 
-test('keeps the password if the lock refuses to delete it, and can retry', async () => {
+test('keeps the password if the lock refuses to delete it, and deletes it on retry', async () => {
   const { lock, user } = await setUpUser(1);
   const { press, waitForText, expectNavigation } = openScreen(LMLockUserPasswordDetailPage, {
     userInfo: user,

@@ -21,7 +21,7 @@ export class AuthPhonePageStore extends MonitoredLockStore {
     super(deviceProfile);
   }
 
-  /** Over Bluetooth, the native module answers these requests. */
+  /** Over Bluetooth, the native module answers these requests of the lock. */
   protected override readonly lockMessageHandlers: LockMessageHandlers = {
     [ble.BLE_CMD_USER_KEY_ID_REQ]: () => {
       if (isManagedOnHotspot()) {
@@ -50,14 +50,14 @@ export class AuthPhonePageStore extends MonitoredLockStore {
     }
     const { pageView, deviceProfile } = this;
     if (!result) {
-      // Over the hotspot, the user can retry. A lost Bluetooth connection is final: `check` shows a popup for
-      // it, but only while the app is active.
+      // `check` shows a popup if the connection is lost for good. It does nothing while the app is inactive.
       await when(() => this.appStateActive);
       await this.connection.check();
       if (this.connection.isAlive) {
         this.offerRetry();
       }
     } else if (result.taskId !== undefined) {
+      // The lock has started the task. Without a task ID, it has refused.
       pageView.replace('authPhoneResult', { retCode: result.retCode, deviceProfile });
     } else if (result.retCode === BleErrorCode.BLE_ERR_BIZ_KEY_FULL) {
       this.showKeyLimit();

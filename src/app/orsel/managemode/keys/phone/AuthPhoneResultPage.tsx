@@ -21,7 +21,7 @@ interface ResultContent {
   answers?: readonly [manage: string, leave: string];
 }
 
-const failed = '门锁添加失败';
+const failedTitle = '门锁添加失败';
 /** On iPhones, only the user can disconnect from the lock's hotspot. */
 const homeWifiHint = '请在手机设置中连回家里的 Wi-Fi。\n';
 
@@ -39,11 +39,11 @@ const results: Readonly<Record<number, ResultContent | undefined>> = {
     answers: ['是', '否'],
   },
   [BleErrorCode.BLE_ERR_BIZ_KEY_FULL]: {
-    title: failed,
+    title: failedTitle,
     text: '钥匙数量已达到上限，\n是否继续管理门锁？',
     answers: ['是', '否'],
   },
-  [BleErrorCode.BLE_ERR_BIZ_NO_KEY_OR_FINGER_FOUND]: { title: failed, text: '未检测到手机' },
+  [BleErrorCode.BLE_ERR_BIZ_NO_KEY_OR_FINGER_FOUND]: { title: failedTitle, text: '未检测到手机' },
 };
 
 /** Shows whether this phone was added as a key, and offers to manage the lock. */
@@ -80,7 +80,7 @@ export class AuthPhoneResultPage extends CustomBackComponent<
 
   override render() {
     const { isSuccess, title, text, answers } = results[this.props.params.retCode] ?? {
-      title: failed,
+      title: failedTitle,
     };
     const { cloudReport } = this.store;
     return (

@@ -23,12 +23,12 @@ export class AuthPhoneResultPageStore extends MonitoredLockStore {
     this.retCode = retCode;
   }
 
-  private get isPhoneKey(): boolean {
+  private get isPhoneKeyOnLock(): boolean {
     return this.retCode === 0 || this.retCode === BLE_ERR_BIZ_KEY_ALREADY_EXISTS;
   }
 
   override componentDidMount(): void {
-    if (this.isPhoneKey) {
+    if (this.isPhoneKeyOnLock) {
       this.cloudReport.load();
     }
     // The lock's hotspot has no internet access.

@@ -31,6 +31,7 @@ test.each([
   await waitUntil(() => lock.enrolment !== undefined);
   simulated.world.clock.advance(2000);
   await expectNavigation('replace', 'authPhoneResult', { retCode: 0, deviceProfile });
+  // 1: the type of QEV keys.
   const id = simulated.world.phone.keys.certificateId(1);
   expect(lock.keys).toContainEqual(expect.objectContaining({ id, userId: 2 }));
 });

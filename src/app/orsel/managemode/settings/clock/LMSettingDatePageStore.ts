@@ -21,7 +21,7 @@ const minutes = twoDigitNumbers(60);
 
 const buttons = { cancelText: inChinese.cancel, confirmText: inChinese.confirm };
 
-const MINUTE = 60_000;
+const MINUTE_MS = 60_000;
 
 /** A lock whose clock was never set shows this date. */
 const MIN_DATE = new Date(2019, 0, 1);
@@ -35,7 +35,7 @@ export class LMSettingDatePageStore extends ManagedLockStore {
     return timeZones.find(({ value }) => value === this.lock?.timeZone.timeZone)?.title;
   }
 
-  /** True if the lock gets its time from the network. */
+  /** True if the lock gets its time from the network. Assumed until the lock reports a problem. */
   get isAutomatic(): boolean {
     const { networkState = NetworkState.CONNECTED } = managedLock();
     return (this.lock?.wifiEnable ?? false) && networkState === NetworkState.CONNECTED;
@@ -51,7 +51,7 @@ export class LMSettingDatePageStore extends ManagedLockStore {
         // Reads the time again, because it has advanced while the user was choosing the date.
         const date = this.shownTime;
         date.setFullYear(day.getFullYear(), day.getMonth(), day.getDate());
-        this.set(date);
+        this.setTime(date);
       },
     });
   }
@@ -69,29 +69,31 @@ export class LMSettingDatePageStore extends ManagedLockStore {
       const [hour = 0, minute = 0] = chosen;
       const date = this.shownTime;
       date.setHours(hour, minute, 0, 0);
-      await this.set(date);
+      await this.setTime(date);
     }
   }
 
+  /** A `Date` whose hours and minutes are the lock's local time, whatever the phone's time zone. */
   private get shownTime(): Date {
     return new Date(this.lock?.timeZone.timeStamp ?? Date.now());
   }
 
-  private async set(date: Date): Promise<void> {
+  private async setTime(date: Date): Promise<void> {
     const { lock } = this;
     if (!lock) {
       return;
     }
     const chosenAt = Date.now();
-    // Adds the time that the command has waited for an earlier one.
+    // The command may have to wait for an earlier one. Meanwhile, the chosen time advances.
     const adjustedTime = () => date.getTime() + Date.now() - chosenAt;
     const name = dateFormat(date, 'yyyy年MM月dd日 hh:mm');
     const request = sendLockCommandAndRead(
       () => managedSettings().sendUpdateLockLocalTime(lock.timeZone.timeZone, adjustedTime()),
       ble.BLE_P_CMD_CLOCK_WRITE_RET,
       managedLock().readLockInfo,
+      // If the answer is lost, the lock's clock proves the change.
       () =>
-        Math.abs(this.shownTime.getTime() - adjustedTime()) < MINUTE ? { data: 0 } : undefined,
+        Math.abs(this.shownTime.getTime() - adjustedTime()) < MINUTE_MS ? { data: 0 } : undefined,
     );
     const code = await this.waitForAnswer(request, {
       messageIfUserLeft: resultFormatter(name, '已设为门锁时间', '设置失败'),

@@ -35,6 +35,7 @@ export class LMSettingSelectTimeZonePageStore extends ManagedLockStore {
       () => managedSettings().sendNetUpdateTimeXone(chosen),
       ble.BLE_P_CMD_SNTP_RET,
       {
+        // The lock may have to join its network first.
         timeoutMs: networkJoin.timeoutMs,
         messageIfUserLeft: resultFormatter(zone, DONE, FAILED),
         recoverAnswer: () =>

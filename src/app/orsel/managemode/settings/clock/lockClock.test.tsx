@@ -54,6 +54,7 @@ test('changes the time zone over the network, and shows an error if the lock is 
   await store.submit();
   expect([popup()?.content, lock.time.zone]).toEqual(['自动对时成功', -5]);
 
+  // 1: the lock is still joining its network.
   lock.faults = { joinResult: 1 };
   store.choose(1);
   await store.submit();

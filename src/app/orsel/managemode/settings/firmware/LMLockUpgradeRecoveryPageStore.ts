@@ -9,18 +9,18 @@ export class LMLockUpgradeRecoveryPageStore extends BasePageStore {
   readonly name = 'LMLockUpgradeRecoveryPageStore';
   /** Estimated duration. The lock doesn't report its progress. */
   readonly minutes = tolvinLocks().isNormalF8Lock() ? 2 : 1;
-  @observable private accessor seconds = this.minutes * 60;
+  @observable private accessor secondsLeft = this.minutes * 60;
 
-  /** Formatted as "01:59". */
+  /** Formatted as "01:59". `millisecondToTime` takes seconds. */
   get timeLeft(): string {
-    return millisecondToTime(this.seconds);
+    return millisecondToTime(this.secondsLeft);
   }
 
   override componentDidMount(): void {
-    // Removes the update badge on the home screen.
+    // On close, refreshes the home screen, whose update badge is outdated.
     this.untilUnmount(() => AppEventBus.emit(EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE));
-    this.countDown(this.seconds, (left) => {
-      this.seconds = left;
+    this.countDown(this.secondsLeft, (left) => {
+      this.secondsLeft = left;
       if (left === 0) {
         this.pageView.goBack();
       }

@@ -16,6 +16,7 @@ export class LMLockVersionPageStore extends ManagedLockStore {
   readonly name = 'LMLockVersionPageStore';
   readonly releaseNotes = new Loadable(this, readReleaseNotes);
 
+  /** The lock determines which word the app uses for the new firmware. */
   get action(): 'upgrade' | 'update' {
     return this.lock && dataBLE.parseIsUpdPage(this.lock.updFlag) ? 'update' : 'upgrade';
   }

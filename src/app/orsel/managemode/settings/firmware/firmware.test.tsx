@@ -59,6 +59,7 @@ test("doesn't open the countdown if the lock refuses the upgrade", async () => {
     refuse: 'BLE_ERR_BIZ_SAVE_DATA_FAILED',
   });
   await waitForText(strings('errorMessage.optError'));
+  // The fault is cleared when the lock refuses the command.
   await waitUntil(() => !lock.faults.refuse);
   expect(navigationCalls).not.toContainEqual(countdownNavigation);
 });

@@ -21,7 +21,7 @@ const MAX_SCANS = 11;
 const SCAN_INTERVAL_MS = 5000;
 const MAX_CONNECT_ATTEMPTS = 5;
 const RETRY_DELAY_MS = 1000;
-/** A slow lock needs up to 10 s to restart its hotspot. */
+/** These take at least 20 s. A slow lock needs up to 10 s to restart its hotspot. */
 const MAX_JOIN_ATTEMPTS = 20;
 /** A failure after this time means that the user has refused. The system itself fails faster. */
 const MIN_USER_RESPONSE_MS = 1000;
@@ -66,6 +66,7 @@ export class HotspotReconnector {
   async rejoin(): Promise<boolean> {
     await this.loadHotspotName();
     this.restartCount += 1;
+    // The phone doesn't have to leave the hotspot, which restarts anyway.
     await lockConnection().tcpSocketDisconnect(false);
     if (!this.baseName) {
       return this.showReasonAndExit();
@@ -149,16 +150,17 @@ export class HotspotReconnector {
 
   private connectOnce(): Promise<boolean> {
     return new Promise((resolve) => {
-      const stop = this.store.addListener(
+      const removeListener = this.store.addListener(
         EventType.EVENT_TYPE_ON_TCP_SOCKET_CONNECT_STATUS_CHANGED,
         (status) => {
           // The old connection may report its end only now.
           if (status !== DISCONNECT) {
-            stop();
+            removeListener();
             resolve(status === CONNECT_SUCCESS);
           }
         },
       );
+      // A short timeout, because `connect` retries.
       lockConnection().tcpSocketConnect(2000);
     });
   }

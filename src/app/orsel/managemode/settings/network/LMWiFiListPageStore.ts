@@ -26,7 +26,10 @@ const { BLE_NOT_FOUND_WIFI: NOT_FOUND, BLE_CONNECT_WIFI_FAIL: REFUSED } = BleErr
 const JOINED: readonly number[] = [0, 1];
 const isJoined = (code: number) => JOINED.includes(code);
 
-/** Lets the user choose the lock's Wi-Fi network. The lock itself scans for networks and joins them. */
+/**
+ * Lets the user choose the lock's Wi-Fi network. The lock itself scans for networks and joins them. A
+ * `LockHotspot` is such a network, not the lock's own hotspot.
+ */
 export class LMWiFiListPageStore extends ManagedLockStore {
   readonly name = 'LMWiFiListPageStore';
   readonly networkScan = new NetworkScan(this);
@@ -36,6 +39,7 @@ export class LMWiFiListPageStore extends ManagedLockStore {
     this,
     ble.BLE_P_ACTION_PARAM_ID_NETWORK_ENABLED,
     'wifiEnable',
+    // Also shows why the lock can't join its network.
     (code) => {
       const hasJoinFailed = code === NOT_FOUND || code === REFUSED;
       if (hasJoinFailed && this.current) {

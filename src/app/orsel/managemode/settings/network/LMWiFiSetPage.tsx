@@ -31,6 +31,7 @@ export class LMWiFiSetPage extends BaseComponent<LMWiFiSetPageStore, ScreenProps
       this.showHUDMessage('请输入网络名称');
       return;
     }
+    // `choose` opens its popups on the previous screen.
     this.goBack();
     this.props.params.choose({
       hotSpotName: name,

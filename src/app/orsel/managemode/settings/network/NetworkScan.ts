@@ -13,7 +13,7 @@ export class NetworkScan {
   /** Undefined until the first scan is complete. */
   @observableRef accessor networks: readonly LockHotspot[] | undefined;
   @observable accessor hasFailed = false;
-  private cancelNextScan: () => void = () => undefined;
+  private cancelScan: () => void = () => undefined;
 
   constructor(private readonly store: ManagedLockStore) {}
 
@@ -26,7 +26,7 @@ export class NetworkScan {
 
   /** Keeps the networks that were found. */
   stop(): void {
-    this.cancelNextScan();
+    this.cancelScan();
   }
 
   @actionBound clear(): void {
@@ -41,13 +41,13 @@ export class NetworkScan {
   /** `scanNumber`: 1 to `MAX_SCANS`. `foundNames`: names of the networks that this search has found so far. */
   private async runScan(scanNumber: number, foundNames: Set<string>): Promise<void> {
     let isActive = true;
-    this.cancelNextScan = () => {
+    this.cancelScan = () => {
       isActive = false;
     };
     const found = await this.store.sendCommand(
       () => managedNetwork().getLockHotSpotListInfo(),
       ble.BLE_P_CMD_HOTSPOT_LIST_RET,
-      // Without a list, the screen shows the failure itself, so there is no toast.
+      // Only user-initiated requests show a toast. Without a list, the screen itself shows the failure.
       { hasOwnIndicator: true, isUserInitiated: scanNumber === 1 && this.networks !== undefined },
     );
     if (!isActive) {
@@ -65,7 +65,7 @@ export class NetworkScan {
       }
     });
     if (found && scanNumber < MAX_SCANS) {
-      this.cancelNextScan = this.store.runAfter(SCAN_INTERVAL_MS, () =>
+      this.cancelScan = this.store.runAfter(SCAN_INTERVAL_MS, () =>
         this.runScan(scanNumber + 1, foundNames),
       );
     }

@@ -36,15 +36,15 @@ export class WifiLockLMWiFiListPageStore extends LMWiFiListPageStore {
   override componentWillMount(): void {
     super.componentWillMount();
     this.addListener(EventType.EVENT_TYPE_ON_TCP_SOCKET_CONNECT_STATUS_CHANGED, (status) => {
-      const channel = PeripheralBleService.getInstance();
-      if (status === CONNECT_SUCCESS || this.recovery || !channel.shouldBeConnected) {
+      const connection = PeripheralBleService.getInstance();
+      if (status === CONNECT_SUCCESS || this.recovery || !connection.shouldBeConnected) {
         return;
       }
       if (this.isJoining) {
         this.recover(() => this.reconnector.reconnect());
       } else if (status === DISCONNECT) {
         // The app itself closes the connection if the lock is silent for a while.
-        channel.tcpSocketConnect();
+        connection.tcpSocketConnect();
       } else {
         showConnectionLost(this);
       }
@@ -88,8 +88,8 @@ export class WifiLockLMWiFiListPageStore extends LMWiFiListPageStore {
     if (await this.recovery) {
       this.recovery = undefined;
       if (!this.isJoining) {
-        // The hotspot has restarted for another reason. Reads everything that the lock may have sent before
-        // the reconnect.
+        // The hotspot has restarted for another reason, and messages of the lock may be lost.
+        // `BleMessageController` stores the answers to these requests.
         await readJoinResult();
         managedLock().sendGetLockInfoFromLock();
         if (this.lock?.wifiEnable) {

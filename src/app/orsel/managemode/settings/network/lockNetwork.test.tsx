@@ -22,7 +22,7 @@ afterEach(() => jest.useRealTimers());
 
 async function openPage(model: string) {
   const { lock } = await enterManagementMode(simulated.world, { model });
-  // A lock only finds weak networks after its first scan. Only the tests with a Z6R wait for that.
+  // A lock's first scan finds only strong networks. Only the tests with a Z6R include this scan.
   lock.hasScannedNetworks = model !== 'Z6R';
   return { lock, ...openScreen(LMWiFiListPage, {}) };
 }
@@ -38,12 +38,13 @@ test('joins another network after the user has corrected the password', async ()
   await press('连接');
   await waitForText('连接指定网络成功');
   expect(lock.network?.ssid).toBe('梧桐里');
+  // 0: connected.
   expect(managedLock().networkState).toBe(0);
 });
 
 test("reconnects when the lock's hotspot moves to another channel", async () => {
   const { lock, press, typeText, waitForText } = await openPage('H6R');
-  // The hotspot takes seconds to restart, so the user closes the popup before it is ready.
+  // At this pace, the hotspot takes seconds to restart. The user closes the popup before it is ready.
   pace(simulated.world).name = 'usual';
   await press('梧桐里');
   await typeText('wutong-8');
@@ -102,6 +103,7 @@ test('can scan again after the lock was silent for a while', async () => {
 
 test('only shows one popup if management mode ends while the user is away', async () => {
   const { store, showPopup, waitForStatus } = await openOnHotspot();
+  // The prompt for idle users is a minute late, because the app was suspended.
   store.superOnShowManageTimeOutPop(60_000);
   await fastForward(waitForStatus(DISCONNECT));
   const content = strings('common.manageModeEndedContent');

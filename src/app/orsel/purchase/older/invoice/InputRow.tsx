@@ -10,13 +10,13 @@ interface InputRowProps
   label: string;
   value: string;
   onChange: (text: string) => void;
-  /** If set, the input has several lines and a character counter. */
+  /** Shown by a character counter. If set, the input has several lines. Only `maxLength` limits the text. */
   characterLimit?: number;
   /** To the right of the input. */
   children?: ReactNode;
 }
 
-/** Row of a card with a text input. */
+/** Row of a `CellGroup` with a text input. */
 export function InputRow(props: InputRowProps) {
   const { label, value, onChange, characterLimit, children, ...input } = props;
   const isMultiline = characterLimit !== undefined;

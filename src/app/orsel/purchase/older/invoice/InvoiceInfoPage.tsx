@@ -47,7 +47,11 @@ export class InvoiceInfoPage extends BaseComponent<InvoiceInfoPageStore> {
             value={store.companyName}
             onChange={(text) => store.change('companyName', text)}
           >
-            <Touchable label="历史开票公司" onPress={() => this.showHUDMessage('弹出历史开票公司')}>
+            <Touchable
+              // Placeholder: the app has no list of companies from earlier invoices.
+              label="历史开票公司"
+              onPress={() => this.showHUDMessage('弹出历史开票公司')}
+            >
               <Icon name="checkCircle" color={COLOR.COLOR_2550F7} />
             </Touchable>
           </InputRow>

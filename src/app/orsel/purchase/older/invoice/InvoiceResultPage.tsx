@@ -2,7 +2,7 @@ import { ResultScreen } from '@components/ResultScreen';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { inChinese } from '@orsel/i18n/inChinese';
 
-/** Shown when the cloud has accepted the request for an invoice. */
+/** Confirms a request for an invoice. Unused, because the cloud doesn't accept these requests. */
 export function InvoiceResultPage({ navigation }: ScreenProps<'invoiceResultPage'>) {
   return (
     <ResultScreen

@@ -29,25 +29,31 @@ export class AvailableServiceListPage extends BaseComponent<
   }
 
   override render() {
-    const { hasParams, services, segmentList, currentService, toBuyPage } = this.store;
+    const {
+      hasParams,
+      services,
+      segmentList,
+      currentService: selectedKind,
+      toBuyPage,
+    } = this.store;
     if (!hasParams) {
       return null;
     }
     return (
       <Page
-        footer={<Button title="加购" disabled={!currentService} onPress={toBuyPage} />}
+        footer={<Button title="加购" disabled={!selectedKind} onPress={toBuyPage} />}
         onRefresh={services.load}
       >
         {segmentList.length > 1 && (
           <KindTabs
             kinds={segmentList}
-            chosen={currentService}
+            chosen={selectedKind}
             onChoose={this.store.changeServiceType}
           />
         )}
         <LoadableView data={services} empty={emptyState}>
           {(byKind) => {
-            const ofKind = currentService ? byKind[currentService.code] : [];
+            const ofKind = selectedKind ? byKind[selectedKind.code] : [];
             return ofKind.length > 0 ? (
               ofKind.map((service) => (
                 <ServiceRow

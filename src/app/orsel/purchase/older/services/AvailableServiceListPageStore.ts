@@ -15,7 +15,7 @@ export class AvailableServiceListPageStore extends StoreWithRequiredParams {
   readonly name = 'AvailableServiceListPageStore';
   /** The types of services, shown as tabs. */
   readonly segmentList: readonly ServiceKind[];
-  /** The selected tab. */
+  /** The type of services on the selected tab. */
   @observableRef accessor currentService: ServiceKind | undefined;
 
   readonly services = new Loadable(this, () =>
@@ -37,6 +37,7 @@ export class AvailableServiceListPageStore extends StoreWithRequiredParams {
 
   override componentWillUnmount(): void {
     super.componentWillUnmount();
+    // `checkCanRenew` has cached the offers. They may be outdated on the next visit.
     purchases().resetCacheServerMerchs();
   }
 
@@ -46,7 +47,7 @@ export class AvailableServiceListPageStore extends StoreWithRequiredParams {
 
   // Actions
 
-  /** Buys another service of the selected type. */
+  /** Opens the offers for the selected type of service. */
   @actionBound toBuyPage() {
     const { deviceInfo, currentService } = this;
     if (currentService) {
@@ -77,6 +78,7 @@ export class AvailableServiceListPageStore extends StoreWithRequiredParams {
     });
   }
 
+  /** Opens the offers for renewing the service. If it is no longer sold, suggests other services. */
   private checkCanRenew(service: Service): Promise<void> {
     return renewService(this, this.deviceInfo, service, {
       toRenewPage: () => this.toRenewPage(service),

@@ -25,7 +25,7 @@ export function KindTabs({ kinds, chosen, onChoose }: KindTabsProps) {
             onPress={() => onChoose(kind)}
             style={[styles.pill, isChosen && styles.chosen]}
           >
-            <Text style={[textStyles.detail, styles.title, isChosen && styles.onChosen]}>
+            <Text style={[textStyles.detail, styles.title, isChosen && styles.chosenTitle]}>
               {kind.typeTitle}
             </Text>
           </Touchable>
@@ -40,5 +40,5 @@ const styles = StyleSheet.create({
   pill: { flex: 1, borderRadius: 22, backgroundColor: COLOR.COLOR_WHITE },
   chosen: { backgroundColor: COLOR.COLOR_0A7BFE },
   title: { color: COLOR.COLOR_706E70 },
-  onChosen: { color: COLOR.COLOR_WHITE },
+  chosenTitle: { color: COLOR.COLOR_WHITE },
 });

@@ -61,7 +61,7 @@ const toBindData = (address: string): BindData => ({
   isActive: 0,
 });
 
-/** Returns the digits in upper case. Throws if `text` is neither empty nor a hex number of this length. */
+/** Returns `text` in upper case. It must be empty or have exactly `length` hex digits. */
 function parseHex(text: string, length: number): string {
   if (text && !(text.length === length && /^[\da-f]+$/i.test(text))) {
     throw new Error(`The QR code contains a value without ${length} hex digits`);

@@ -20,8 +20,9 @@ export type NewSanitizer = Pick<FactoryParameters, 'vkmSn'> &
 const MIN_ACTIVE_TIME_MS = 1_640_966_400_000;
 
 /**
- * Adds a sanitizer to the account. The sanitizer's key is encrypted with a new key of the key service, and
- * the user gets a license for that. `signal` has no effect after the bind request has been sent.
+ * Adds a sanitizer to the account. Creates a key for it in the key service, encrypts the sanitizer's own key
+ * with the new one, and gives the user a license for the new one.
+ * `signal` has no effect after the bind request has been sent.
  */
 export async function bindDevice(
   sanitizer: NewSanitizer,
@@ -31,6 +32,7 @@ export async function bindDevice(
   const { vkmSn, deviceModel, nickname, localAuthKey, hadBond } = sanitizer;
   const keys = new QEVManager();
   const userKeyLabel = Config.getInstance().getUserKeyLabel() ?? '';
+  // The cloud uses the same field names for locks.
   const remoteUnlockKeyLabel = await keys.createAuthKey(userKeyLabel);
   const remoteUnlockPubKey = await keys.getAuthKeyPublicKey(remoteUnlockKeyLabel);
   const request = {
@@ -48,6 +50,7 @@ export async function bindDevice(
       createLicenseRequest(remoteUnlockKeyLabel, userKeyLabel),
       userKeyLabel,
     ),
+    // Without `hadBond`, the cloud needs the time of the first use instead.
     ...(hadBond === undefined
       ? { activeTime: toActiveTime(sanitizer) }
       : { firstBindStatus: hadBond === 0 }),
@@ -57,7 +60,7 @@ export async function bindDevice(
   }
   await verifyOnFailure<unknown>(SANITIZER_API.SANITIZER_BIND(request), async () => {
     const { data } = await SANITIZER_API.SANITIZER_DETAIL_INFO({ sn: vkmSn, deviceModel });
-    // The label was created for this request, so the request has succeeded.
+    // Only this request contains the new label. If the cloud knows the label, the request has succeeded.
     return data.remoteUnlockKeyLabel === remoteUnlockKeyLabel;
   });
 }

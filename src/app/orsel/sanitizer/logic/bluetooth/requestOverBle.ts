@@ -55,7 +55,9 @@ function failWhenLost(state: number): undefined {
   }
 }
 
-/** Tries each timeout in turn until `request` succeeds. Other errors are thrown immediately. */
+/**
+ * Repeats `request` after a timeout, with the next timeout of the list. Throws any other error immediately.
+ */
 export async function retryOnTimeout<Answer>(
   [timeoutMs = DEFAULT_TIMEOUT_MS, ...laterTimeoutsMs]: readonly number[],
   request: (timeoutMs: number) => Promise<Answer>,

@@ -15,7 +15,7 @@ export const deviceStates = {
   },
   /** Power state as reported by the sanitizer. */
   SYSTEM_STATE: { POWER_OFF: 0, BOOTING: 1, SHUTTING_DOWN: 2, POWER_ON: 3 },
-  /** The accessory's connection to the cloud. */
+  /** The accessory's connection. `NO_SERVICE`: connected to Wi-Fi, but not to the cloud. */
   NET_WORK_STATE: { NO_CONNECT: 0, NO_SERVICE: 1, CONNECTED: 2, CONNECTING: 3 },
   CHARGE_STATUS: {
     NO_CHARGING: 0,

@@ -3,6 +3,7 @@ export const links = {
   // Connection states
   /** Connected. */
   BIND_SUCCESS: 0,
+  /** Rejected by the sanitizer. */
   BIND_ERROR: -1,
   BLE_CONNECT_ERROR: -2,
   BLE_DISCONNECTED: -3,
@@ -10,6 +11,7 @@ export const links = {
   // The user turned Bluetooth off or on.
   BLE_OFF: -5,
   BLE_ON: -6,
+  /** The sanitizer is out of range. */
   DEVICE_OFF_LINE: -7,
 
   // States of the phone's Bluetooth

@@ -60,6 +60,7 @@ const downloadError = (reason: string) =>
 
 /** Replaces the contents of `folder`. */
 export async function unpack(archive: string, folder: string): Promise<void> {
+  // Throws if the archive would write files outside `folder`.
   checkEntries(await files.readBase64(toAbsolutePath(archive)));
   await files.remove(toAbsolutePath(folder));
   await files.createFolder(toAbsolutePath(folder));

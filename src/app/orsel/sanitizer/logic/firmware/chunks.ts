@@ -15,7 +15,7 @@ export interface FirmwareChunk {
   readonly data: readonly number[];
 }
 
-/** Model names as reported by iOS. */
+/** Phone models. On iOS, `getProducer` returns the model. */
 const slowPhones: readonly string[] = [
   ...['iPhone5', 'iPhone5c', 'iPhone5s', 'iPhone6Plus', 'iPhone6'],
   ...['iPhone6s', 'iPhone6sPlus', 'iPhoneSE', 'iPhone7', 'iPhone7 Plus'],

@@ -23,7 +23,7 @@ export interface FirmwareUpdate {
   /** The response of the cloud. */
   readonly resultData: Firmware;
   readonly desc: string;
-  /** JSON with the release notes by language. Replaces `desc`. */
+  /** JSON with the release notes by language. The app prefers it to `desc`. */
   readonly descV2: string;
 }
 
@@ -85,8 +85,8 @@ async function fetchUpdate(
 }
 
 /**
- * The payload of the update command: first for the accessory, then for the sanitizer. Contains 1, the length
- * and the URL of the new firmware, or only 0 if there is none.
+ * The payload of the update command: one part for the accessory, then one for the sanitizer. A part contains
+ * 1, the length and the URL of the new firmware, or only 0 if there is none.
  */
 export const updatePayload = ({ accessoryUpdateData, sanitizerUpdateData }: FirmwareUpdates) =>
   [accessoryUpdateData, sanitizerUpdateData].flatMap((update) => {

@@ -52,25 +52,25 @@ async function prepare({ card, profile }: Setup) {
   );
   const record = answer.upgradeRecord ?? null;
   expect(answer.retCode).toBe(record ? 0 : SanitizerReturnCode.NEEDS_INTERMEDIATE_PACKAGE);
-  return { update, record, prepared: sanitizers().getUpgradePkgDescFile(update, record) };
+  return { update, record, pendingPackage: sanitizers().getUpgradePkgDescFile(update, record) };
 }
 
 /** Returns the progress and the result of the upgrade. */
 async function upgrade(setup: Setup) {
-  const { update, prepared } = await prepare(setup);
+  const { update, pendingPackage } = await prepare(setup);
   const percents: number[] = [];
   const onProgress = ({ percent }: { percent: number }) => percents.push(percent);
-  const pkgDesc = await unwrap(prepared);
+  const pkgDesc = await unwrap(pendingPackage);
   const { card, profile } = setup;
-  const [end] = await describeOutcome(
+  const [outcome] = await describeOutcome(
     sanitizers().upgradeOverBle({ card, profile, pkgDesc, onProgress }),
   );
   return {
-    to: update.onlineVersion,
+    version: update.onlineVersion,
     wasDownloaded: update.isDownload,
-    first: percents[0],
-    last: percents.at(-1),
-    end,
+    firstPercent: percents[0],
+    lastPercent: percents.at(-1),
+    outcome,
   };
 }
 
@@ -81,23 +81,23 @@ test('resumes an interrupted transfer and installs the firmware', async () => {
   // Interrupts the tenth chunk, which is the 16th request.
   sanitizer.faults = { disconnectsAt: 16 };
   const interrupted = await fastForward(upgrade(setup));
-  expect(interrupted).toMatchObject({ wasDownloaded: false, first: 0, end: 'error' });
-  expect(interrupted.last).toBeGreaterThan(0);
+  expect(interrupted).toMatchObject({ wasDownloaded: false, firstPercent: 0, outcome: 'error' });
+  expect(interrupted.lastPercent).toBeGreaterThan(0);
 
   await fastForward(new Promise((resolve) => setTimeout(resolve, 20_000)));
   const resumed = await fastForward(upgrade(setup));
   expect(resumed).toEqual({
-    ...{ to: '1.3.7', wasDownloaded: true },
-    ...{ first: interrupted.last, last: 100, end: 'finish' },
+    ...{ version: '1.3.7', wasDownloaded: true },
+    ...{ firstPercent: interrupted.lastPercent, lastPercent: 100, outcome: 'finish' },
   });
   await fastForward(waitUntil(() => String(sanitizer.firmware) === String(newest)));
   expect(simulated.world.phone.files.listFiles('/app/documents/Sanitizer')).toEqual([]);
 });
 
-test.each<[string, Version, size: number, first: number]>([
-  ['continues with a large file', newest, 300_000, 79],
-  ['starts again if the sanitizer has chunks of another version', [1, 3, 6], 2500, 0],
-])('after an interrupted transfer, another phone %s', async (_, version, size, first) => {
+test.each<[string, Version, size: number, firstPercent: number]>([
+  ['resumes in the middle of a large file', newest, 300_000, 79],
+  ['starts from the beginning if the sanitizer has chunks of another version', [1, 3, 6], 2500, 0],
+])('after an interrupted transfer, another phone %s', async (_, version, size, firstPercent) => {
   publish(packFirmware(newest, size));
   const setup = await signIn();
   const { firmwareReceiver } = setup.sanitizer;
@@ -107,18 +107,23 @@ test.each<[string, Version, size: number, first: number]>([
   const sent = sentFiles.flatMap((name, index) =>
     splitIntoChunks(files[name] ?? validArchive, index, chunkSize),
   );
+  // The last nine chunks of `main.bin` are missing, and all of `ion.bin`.
   for (const { data } of sent.slice(0, -9)) {
     firmwareReceiver.receive(Buffer.from(data));
   }
-  expect(await fastForward(upgrade(setup))).toMatchObject({ first, last: 100, end: 'finish' });
+  expect(await fastForward(upgrade(setup))).toMatchObject({
+    firstPercent,
+    lastPercent: 100,
+    outcome: 'finish',
+  });
   await fastForward(waitUntil(() => String(setup.sanitizer.firmware) === String(newest)));
 });
 
 test('returns the same package to a second caller during the download', async () => {
   publish(packFirmware(newest, 500));
-  const { update, record, prepared } = await fastForward(prepare(await signIn()));
+  const { update, record, pendingPackage } = await fastForward(prepare(await signIn()));
   const again = sanitizers().getUpgradePkgDescFile({ ...update }, record);
-  const [first, second] = await fastForward(Promise.all([unwrap(prepared), unwrap(again)]));
+  const [first, second] = await fastForward(Promise.all([unwrap(pendingPackage), unwrap(again)]));
   expect(second).toBe(first);
 });
 
@@ -126,7 +131,7 @@ test('sends an old sanitizer the intermediate package first', async () => {
   publish(packFirmware(newest, 500, true));
   const setup = await signIn();
   setup.sanitizer.firmwareReceiver.needsIntermediate = true;
-  expect(await fastForward(upgrade(setup))).toMatchObject({ last: 100, end: 'finish' });
+  expect(await fastForward(upgrade(setup))).toMatchObject({ lastPercent: 100, outcome: 'finish' });
   await fastForward(waitUntil(() => String(setup.sanitizer.firmware) === String(newest)));
 });
 
@@ -149,8 +154,8 @@ test.each<[string, Uint8Array, Partial<Release>]>([
 ])('does not send an archive that %s', async (_, archive, changes) => {
   publish(archive, changes);
   const setup = await signIn();
-  const { prepared } = await fastForward(prepare(setup));
-  expect(await fastForward(prepared)).toHaveProperty('failure');
+  const { pendingPackage } = await fastForward(prepare(setup));
+  expect(await fastForward(pendingPackage)).toHaveProperty('failure');
   const { files } = simulated.world.phone;
   expect(files.listFiles('/app/documents').filter((path) => path.includes('evil'))).toEqual([]);
 });
@@ -170,6 +175,7 @@ test.each([
   [500, 500, 230, 4],
   // Sent by a phone with smaller chunks. Continuing with the next whole chunk would leave a gap.
   [450, 1000, 230, 0],
+  // The sanitizer has more bytes than the file contains, so they can't belong to this file.
   [2070, 1000, 230, 0],
 ])(
   'after %d of %d bytes in chunks of %d, continues with chunk %d',

@@ -9,8 +9,8 @@ export interface ListedFile {
   readonly fileName: string;
 }
 
-const FILES_AT = 56;
-const FILE_LENGTH = 60;
+const FILE_LIST_OFFSET = 56;
+const FILE_ENTRY_LENGTH = 60;
 
 /** Reads the type and the file list of a package. The skipped bytes are only for the sanitizer. */
 export function readDescription(bytes: Uint8Array) {
@@ -18,11 +18,14 @@ export function readDescription(bytes: Uint8Array) {
   header.take(8);
   const pkgType = header.u32();
   header.take(40);
-  const list = bytes.subarray(FILES_AT, FILES_AT + header.u32() * FILE_LENGTH);
-  if (list.length === 0 || list.length % FILE_LENGTH !== 0) {
+  const list = bytes.subarray(
+    FILE_LIST_OFFSET,
+    FILE_LIST_OFFSET + header.u32() * FILE_ENTRY_LENGTH,
+  );
+  if (list.length === 0 || list.length % FILE_ENTRY_LENGTH !== 0) {
     throw new Error('The firmware description is incomplete');
   }
-  return { pkgType, listed: new DataReader(list).records(FILE_LENGTH, readListedFile) };
+  return { pkgType, listed: new DataReader(list).records(FILE_ENTRY_LENGTH, readListedFile) };
 }
 
 const readListedFile = (entry: DataReader): ListedFile => ({

@@ -66,13 +66,13 @@ export async function transferFirmware(transfer: Transfer): Promise<void> {
 
   let allowScreenSleep: (() => void) | undefined;
   try {
-    await enterUpgradeMode(signal);
+    await requestUpgradeMode(signal);
     allowScreenSleep = keepScreenOn();
     if (intermediate) {
       await send(intermediate);
     }
     reportProgress(true);
-    await restartInUpgradeMode(transfer);
+    await reconnectInUpgradeMode(transfer);
     reportProgress();
     const resumeIndex = filesDesc.findIndex(({ fileName }) => fileName === resume?.fileName);
     for (const file of filesDesc.slice(Math.max(resumeIndex, 0))) {
@@ -85,23 +85,25 @@ export async function transferFirmware(transfer: Transfer): Promise<void> {
   }
 }
 
-const enterUpgradeMode = (signal?: AbortSignal) =>
+/** An old sanitizer restarts in upgrade mode only after it has received the intermediate package. */
+const requestUpgradeMode = (signal?: AbortSignal) =>
   requestOverBle(ble.CMD_GET_CHANGE_UPDATA_MODE, ble.CMD_SET_CHANGE_UPDATA_MODE_ACK, { signal });
 
 /**
- * Disconnects, waits for the restart and connects again. The sanitizer accepts the package only in upgrade
- * mode.
+ * Connects again after the sanitizer has restarted in upgrade mode. Only in this mode does it accept the
+ * files of the package.
  */
-async function restartInUpgradeMode({ card, profile, signal }: Transfer): Promise<void> {
+async function reconnectInUpgradeMode({ card, profile, signal }: Transfer): Promise<void> {
   disconnectSanitizer(card.macAddr);
+  // Prevents the phone from reconnecting before the restart.
   await delay(isiOS() ? 3000 : 5000, signal);
   await scanAndConnect(toBleSanitizerModel(card.macAddr, profile), {
     timeoutMs: RESTART_TIMEOUT_MS,
     signal,
   });
   await delay(FIRST_REQUEST_DELAY_MS, signal);
-  const code = ble.CMD_GET_DEVICE_MODE_ACK;
-  const { mode } = await requestOverBle(ble.CMD_GET_DEVICE_MODE, code, { signal });
+  const answerCode = ble.CMD_GET_DEVICE_MODE_ACK;
+  const { mode } = await requestOverBle(ble.CMD_GET_DEVICE_MODE, answerCode, { signal });
   if (mode !== IN_UPGRADE_MODE) {
     throw new Error("The sanitizer didn't restart in upgrade mode");
   }
@@ -116,7 +118,7 @@ const sendChunk = (
   retryOnTimeout(Array(1 + ble.RETRY_SEND_COUNT).fill(chunkTimeoutMs), (timeoutMs) =>
     requestOverBle(ble.CMD_GET_UPDATA_START, ble.CMD_SET_UPDATA_START_ACK, {
       payload: data,
-      // Ignores late answers to earlier chunks. A refusal may not contain the chunk.
+      // Ignores late answers to earlier chunks. A refusal doesn't always identify its chunk.
       isAnswer: (answer) =>
         answer.retCode !== 0 || (answer.pageType === pageType && answer.tag === tag),
       timeoutMs,

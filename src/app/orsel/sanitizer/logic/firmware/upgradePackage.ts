@@ -33,7 +33,7 @@ export interface PackageDescription {
   readonly pkgType: number;
   /** In the order of sending. The description file comes first. */
   readonly filesDesc: readonly PackageFile[];
-  /** Sent before the other files if the sanitizer requires it. */
+  /** Firmware that an old sanitizer has to install before the new one. Undefined for other sanitizers. */
   readonly intermediate?: PackageFile;
   /** Set if the transfer of this package was interrupted. */
   readonly resume?: UpgradeRecord;
@@ -59,6 +59,7 @@ export async function preparePackage(
   if (!record && (isNormal || !intermediate)) {
     throw new Error('The required intermediate firmware package is missing');
   }
+  // Status 1: a transfer was interrupted.
   const resume = record?.status === 1 && record.pkgVersion === firVersion ? record : undefined;
   return {
     pkgType: outer.pkgType,

@@ -9,10 +9,7 @@ const DIRECTORY_ENTRY = 0x02014b50;
 const FILE_HEADER = 0x04034b50;
 /** File type of a symbolic link, in the top four bits of an entry's attributes. */
 const SYMBOLIC_LINK = 0xa;
-/**
- * The length of the record at the end of the directory, without its comment, and the maximum length of that
- * comment.
- */
+/** The record at the end of the directory, without the comment that follows it. */
 const END_RECORD_LENGTH = 22;
 const MAX_COMMENT_LENGTH = 0xffff;
 

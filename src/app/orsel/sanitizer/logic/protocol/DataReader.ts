@@ -62,8 +62,8 @@ export class DataReader {
   }
 
   /** Reads all remaining bytes as records of `length` bytes. The last record may be truncated. */
-  records<Record>(length: number, read: (record: DataReader) => Record): Record[] {
-    const records: Record[] = [];
+  records<Item>(length: number, read: (record: DataReader) => Item): Item[] {
+    const records: Item[] = [];
     while (this.remaining > 0) {
       records.push(read(new DataReader(this.take(length))));
     }

@@ -37,7 +37,7 @@ export function cleaningTimesBytes(
   return [...disinfections.flat(), cleanStartHour, cleanEndHour];
 }
 
-/** Changes the cleaning hours and keeps the disinfections. */
+/** Encodes `times` with other cleaning hours. */
 export const withCleaningHours = (
   times: CleaningTimes,
   cleanStartHour: number,

@@ -1,7 +1,7 @@
 import { hexUtils } from '@orsel/foundation/utils/hexUtils';
 import type { DataReader } from '../protocol/DataReader';
 
-/** Data that is stored on a sanitizer in the factory. The app only needs `vkmSn`, the serial number. */
+/** Data that is stored on a sanitizer in the factory. The app uses only `vkmSn`, as the serial number. */
 export type FactoryParameters = ReturnType<typeof readFactoryParameters>;
 
 export function readFactoryParameters(data: DataReader) {

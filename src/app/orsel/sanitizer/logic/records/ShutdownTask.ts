@@ -1,8 +1,8 @@
 import type { DataReader } from '../protocol/DataReader';
 
-/** A scheduled time at which the sanitizer turns on, off, or both. */
+/** Scheduled times at which the sanitizer turns on or off. */
 export interface ShutdownTask {
-  /** The slot in which the sanitizer stores the task, below `SHUTDOWN_TASK_MAX_COUNT`. */
+  /** The sanitizer stores each task in a numbered slot, from 0 to `SHUTDOWN_TASK_MAX_COUNT` - 1. */
   readonly index: number;
   /** One of the `EffectType` constants. */
   readonly effectType: number;
@@ -24,7 +24,7 @@ export const EffectType = { DELETED: 0, DISABLED: 1, ENABLED: 2 } as const;
 export const TaskType = { POWER_ON: 0, POWER_OFF: 1, BOTH: 2 } as const;
 
 export const TASK_LENGTH = 8;
-/** In the last byte of a task, bits 0 to 6 are the weekdays. */
+/** The last byte of a task contains a bit for each weekday, followed by this bit for `isRepeat`. */
 const REPEAT_BIT = 7;
 
 export function readShutdownTask(data: DataReader): ShutdownTask {

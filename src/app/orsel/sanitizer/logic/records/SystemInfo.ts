@@ -3,6 +3,7 @@ import type { DataReader } from '../protocol/DataReader';
 
 const { DEVICE_STATE, SYSTEM_STATE } = BleConstant;
 
+/** By the power state that the sanitizer sends. `DEVICE_STATE` combines power and connection. */
 const deviceStates: Partial<Record<number, number>> = {
   [SYSTEM_STATE.POWER_OFF]: DEVICE_STATE.POWER_OFF,
   [SYSTEM_STATE.BOOTING]: DEVICE_STATE.BOOTING,

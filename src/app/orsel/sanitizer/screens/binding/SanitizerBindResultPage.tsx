@@ -74,7 +74,7 @@ export class SanitizerBindResultPage extends BaseComponent<
 }
 
 const styles = StyleSheet.create({
-  // Leaves room for toasts, which appear in the middle of the screen.
+  // Small enough to leave room for toasts in the middle of the screen.
   picture: { height: 168, marginTop: 8 },
   icon: { height: 32, alignItems: 'center', justifyContent: 'center' },
   text: { textAlign: 'center' },

@@ -102,9 +102,9 @@ export class SanitizerBindResultPageStore extends ManagedSanitizerStore {
 
   private async onBound(data: BindData): Promise<void> {
     this.state = 'bound';
-    const code = ble.CMD_GET_SYSTEM_INFO_ACK;
+    const answerCode = ble.CMD_GET_SYSTEM_INFO_ACK;
     const options = { hasOwnIndicator: true, isOptional: true };
-    const status = await this.sendCommand(() => sanitizers().getDeviceInfo(), code, options);
+    const status = await this.sendCommand(() => sanitizers().getDeviceInfo(), answerCode, options);
     if (this.isUnmounted) {
       return;
     }
@@ -153,6 +153,7 @@ export class SanitizerBindResultPageStore extends ManagedSanitizerStore {
   }
 
   private showUnreachable() {
+    // An unbound sanitizer can't be reached through an accessory, so the advice doesn't mention one.
     showPopupAndGoBack(this.pageView, { ...unreachablePopup(false), cancelable: true });
   }
 

@@ -13,7 +13,7 @@ import type { BindData } from '../../logic/binding/BindData';
 import { sanitizers } from '../../logic/SanitizerLocalController';
 import { BleReadiness } from '../BleReadiness';
 
-/** Milliseconds. The phone stops scanning a little earlier than the store. */
+/** Milliseconds. The phone's scan ends a little earlier, so that the user can start the next one at once. */
 const SCAN_DURATION_MS = 30_000;
 const NATIVE_SCAN_TIMEOUT_MS = 29_000;
 const REFRESH_INTERVAL_MS = 1000;
@@ -86,6 +86,7 @@ export class SanitizerScanBleResultPageStore extends BasePageStore {
     this.request(
       sanitizers().scanDevices(
         { marks, bleManufacturerId, timeout: NATIVE_SCAN_TIMEOUT_MS },
+        // Only a scan for one particular sanitizer has a separate timeout.
         undefined,
       ),
     );

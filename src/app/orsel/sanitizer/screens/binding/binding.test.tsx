@@ -52,6 +52,7 @@ test('binds a sanitizer by its QR code, and keeps the connection for the Wi-Fi s
   const deviceInfo = { macAddr: sanitizer.address, deviceModel: 'R-M3' };
   await expectNavigation('replace', 'sanitizerSelectWifiListPage', { deviceInfo, isBinding: true });
   unmount();
+  // A connected sanitizer doesn't advertise.
   expect([refreshed.mock.calls.length, sanitizer.isAdvertising]).toEqual([1, false]);
 });
 

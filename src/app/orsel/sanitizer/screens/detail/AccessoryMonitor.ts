@@ -90,7 +90,7 @@ export class AccessoryMonitor {
       );
       store.pageView.resetMainPage();
     } else {
-      // The new status triggers a check for firmware, which differs between cloud and Bluetooth.
+      // The new status triggers another check for firmware: over Bluetooth, other versions are available.
       this.connection.getStatus();
     }
   }

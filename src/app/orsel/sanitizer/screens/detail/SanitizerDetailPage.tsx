@@ -87,7 +87,7 @@ export class SanitizerDetailPage extends BaseComponent<
 
   private readonly renderContainer = (container: Container, index: number) => {
     const ContainerView = renderers[container.Category ?? ''] ?? SanitizerTile;
-    // The containers depend on the accessory. Those that stay the same keep their key.
+    // The containers depend on the accessory. With this key, React keeps those that stay the same.
     return (
       <ContainerView
         key={`${container.Category} ${index}`}

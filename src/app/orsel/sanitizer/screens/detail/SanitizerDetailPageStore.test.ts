@@ -32,7 +32,7 @@ const app = simulatedWorld();
 afterEach(clearCache);
 afterEach(() => jest.useRealTimers());
 
-/** Opens the detail screen of a sanitizer on a table base, its accessory. Calls `change` before that. */
+/** Opens the detail screen of a sanitizer on a table base. `change` prepares the sanitizer. */
 async function open(change: (sanitizer: Sanitizer) => void = () => undefined) {
   const sanitizer = app.world.sanitizer();
   change(sanitizer);
@@ -116,12 +116,13 @@ test('sets the clock, finds new firmware and uploads the usage counters', async 
   const { store, sanitizer, card } = await open();
   await waitForCondition(() => store.maintenance.hasNewVersion && sanitizer.timetable.hasClock);
   expect(card.deviceVersions).toBe('1.2.0');
-  let isReported = false;
+  // `waitForCondition` can't await the result, so each call returns the previous one.
+  let isUploaded = false;
   await waitForCondition(() => {
     isUploadedToday(card.sn).then((isDone) => {
-      isReported = isDone;
+      isUploaded = isDone;
     });
-    return isReported;
+    return isUploaded;
   });
 });
 
@@ -180,8 +181,8 @@ test('asks for Bluetooth, location services and permission if the cloud is no al
   pressPopupButton(strings('common.cancelTxt'));
   await waitForState(NO_CONNECT);
   bluetooth(app.world).on = true;
-  const refused = strings('sanitizerDeviceDetailPage.getBlePermissionContent');
-  await waitForCondition(() => popup()?.content === refused);
+  const permissionText = strings('sanitizerDeviceDetailPage.getBlePermissionContent');
+  await waitForCondition(() => popup()?.content === permissionText);
   pressPopupButton(strings('common.confirmTxt'));
   await waitForCondition(() => navigationCalls.length > 0);
   expect([navigationCalls, toast()]).toEqual([[['goBack']], undefined]);
@@ -266,7 +267,7 @@ test('disconnects in the background, and reconnects when the app returns', async
   await waitForCondition(() => card.deviceVersions === '1.3.0');
 });
 
-test('does not ask whether to continue when the app has just returned', async () => {
+test('restarts the idle timeout of remote management when the app returns', async () => {
   const { store, sanitizer, waitForState, popup } = await open((simulatedSanitizer) => {
     simulatedSanitizer.isInRange = false;
   });
@@ -332,7 +333,7 @@ test('retries the failed cloud connection when Bluetooth is lost', async () => {
   expect(popup()).toBeUndefined();
 });
 
-test('uses Bluetooth once it is allowed, and retries a failed check for firmware', async () => {
+test('uses Bluetooth as soon as the user allows it, and retries a failed check for firmware', async () => {
   const { store, waitForState } = await open(({ world }) => {
     world.phone.refusedPermissions.add('android.permission.BLUETOOTH_CONNECT');
     faults(world).set('SANITIZER_FIRMWARE_LAST_V2', { code: 1, times: 1 });
@@ -347,9 +348,9 @@ test('uses Bluetooth once it is allowed, and retries a failed check for firmware
 test('turns off a sanitizer nearby, and turns it on again through its accessory', async () => {
   const { store, sanitizer, waitForState, pressPopupButton } = await open();
   await waitForState(CONNECTED);
-  const isDone = togglePower(store);
+  const turningOff = togglePower(store);
   pressPopupButton(strings('sanitizerDeviceDetailPage.closeDialogConfirmBtn'));
-  await fastForward(isDone);
+  await fastForward(turningOff);
   await waitForState(POWER_OFF);
   expect(sanitizer.isOn).toBe(false);
   await fastForward(togglePower(store));
@@ -361,18 +362,18 @@ test('disconnects when the sanitizer turns off, even if the user has stopped wai
   await waitForState(CONNECTED);
   sanitizer.faults = { delay: 4500 };
   const turnOff = () => {
-    const isDone = togglePower(store);
+    const turningOff = togglePower(store);
     pressPopupButton(strings('sanitizerDeviceDetailPage.closeDialogConfirmBtn'));
-    return isDone;
+    return turningOff;
   };
-  const isDone = turnOff();
+  const firstAttempt = turnOff();
   await fastForward(delay(4000));
   overlayStack.handleBackKey();
-  await fastForward(isDone);
-  const isDoneAgain = turnOff();
+  await fastForward(firstAttempt);
+  const secondAttempt = turnOff();
   await waitForCondition(() => sanitizer.isAdvertising);
   expect(sanitizer.power).toBe(ble.SYSTEM_STATE.SHUTTING_DOWN);
-  await fastForward(isDoneAgain);
+  await fastForward(secondAttempt);
   expect(toasts.current).toBeUndefined();
 });
 

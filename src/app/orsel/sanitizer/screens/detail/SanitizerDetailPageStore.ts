@@ -76,7 +76,7 @@ export class SanitizerDetailPageStore extends ManagedSanitizerStore {
     },
     [ble.CMD_SYNC_TIME_STAMP_TO_DEVICE_ACK]: () => this.maintenance.onClockSet(),
     [ble.CMD_GET_SYSTEM_RECORD_ACK]: (record) => this.maintenance.onRunRecord(record),
-    // The sanitizer turns off, even if the user no longer waits for this answer.
+    // Handled here, because the sanitizer turns off even if the user no longer waits for this answer.
     [ble.CMD_SET_SYSTEM_SHUT_DOWN_ACK]: ({ retCode }) =>
       retCode === 0 && this.connection.disconnectBle(),
   };
@@ -154,7 +154,7 @@ export class SanitizerDetailPageStore extends ManagedSanitizerStore {
 
   override onAppStateChanged(): void {
     if (this.appStateActive) {
-      // The user is back, so the idle timeout starts again.
+      // Restarts the idle timeout, because the user is back.
       sanitizers().checkManageTimeout();
       this.accessoryMonitor.refresh();
       this.usersPoll.start();

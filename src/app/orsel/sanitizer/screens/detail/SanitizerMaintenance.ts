@@ -11,17 +11,18 @@ const CLOCK_NOT_SET = 0;
 
 /**
  * Automatic tasks after connecting to a sanitizer: reads the firmware versions, checks for updates, sets the
- * clock, and uploads the usage counters once a day. Each answer triggers the next request, and the next
- * status triggers what has failed. No errors are shown.
+ * clock, and uploads the usage counters once a day. Each answer triggers the next request. A failed
+ * request is repeated after the next status, without an error message.
  */
 export class SanitizerMaintenance {
   /** True if the cloud has newer firmware for the sanitizer or its accessory. */
   @observable private accessor isOutdated = false;
   private isClockSet = true;
   /**
-   * True after the clock was set over Bluetooth. Near the sanitizer, the phone is in the correct time zone.
+   * Over Bluetooth, the clock is set even if it was set before: near the sanitizer, the phone is in the right
+   * time zone.
    */
-  private isClockSynced = false;
+  private wasClockSetOverBle = false;
   /** The `MANAGEMENT_MODE` in which the versions were read. Another mode may offer other updates. */
   private versionsReadInMode: number | undefined;
   /** The versions for which the cloud still has to be asked for updates. */
@@ -95,9 +96,9 @@ export class SanitizerMaintenance {
 
   private syncClock() {
     const isOverBle = sanitizerManagement.canUseBle;
-    if (!this.isClockSet || (isOverBle && !this.isClockSynced)) {
+    if (!this.isClockSet || (isOverBle && !this.wasClockSetOverBle)) {
       this.isClockSet = true;
-      this.isClockSynced = isOverBle;
+      this.wasClockSetOverBle = isOverBle;
       sanitizers().setDeviceTime();
     }
   }

@@ -72,13 +72,14 @@ test.each<[string, Partial<SystemInfo>, string[]]>([
     ['TVOCExceedStandardText', 'CH2OExceedStandardText', 'StrainerInsufficientSurplusText'],
   ],
 ])('shows the warnings for %s', (_, changes, keys) => {
+  // `strings` accepts only known keys, so the cast names one of them.
   const texts = keys.map((key) => strings(`sanitizerDeviceDetailPage.${key}` as 'common.tipTxt'));
   expect(getWarnings(status(changes))).toEqual(texts);
 });
 
 const Icon = { Selected: 'on', Unselected: 'off', Online: 'online', Offline: 'offline' };
 const tile = (Code: Container['Code'], Category?: string): Container => ({ Code, Category, Icon });
-// Mode 17.
+// This tile selects mode 17, `DEVICE_L5_WORK_MODE_QIANGLI`.
 const strongMode = tile('ModeSwitch', 'StrongModeContainer');
 const detectionMode = { mode: ble.DEVICE_WORK_MODE_JIANCE };
 

@@ -18,7 +18,7 @@ export async function togglePower(store: SanitizerDetailPageStore): Promise<void
     return;
   }
   const powerAction = isOff ? SWITCH_ON : SWITCH_OFF;
-  const code = ble.CMD_SET_SYSTEM_SHUT_DOWN_ACK;
+  const answerCode = ble.CMD_SET_SYSTEM_SHUT_DOWN_ACK;
   const resultText = isOff
     ? strings('sanitizerDeviceDetailPage.connectStatusBooting')
     : strings('sanitizerDeviceDetailPage.connectStatusShuttingDown');
@@ -28,7 +28,7 @@ export async function togglePower(store: SanitizerDetailPageStore): Promise<void
       store.untilUnmount(when(() => OFF_STATES.includes(connection.state), resolve));
     }
   });
-  const answer = await store.sendCommand(() => sanitizers().shutDown(powerAction), code, {
+  const answer = await store.sendCommand(() => sanitizers().shutDown(powerAction), answerCode, {
     cancelWhen,
     messageIfUserLeft: (lateAnswer) =>
       lateAnswer &&

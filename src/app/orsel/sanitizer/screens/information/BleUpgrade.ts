@@ -63,7 +63,7 @@ export class BleUpgrade {
         this.phase = 'ready';
       },
       onFailure: ({ displayMessage }) =>
-        // The error of a failed download doesn't contain the reason.
+        // The error of a failed download doesn't mention a missing network.
         this.fail(this.store.isNetwork ? displayMessage : strings('errorMessage.networkError')),
       ...withoutToast,
     });

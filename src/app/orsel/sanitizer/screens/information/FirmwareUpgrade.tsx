@@ -18,7 +18,7 @@ import { TransferPopup } from './TransferPopup';
 
 const { NONE, BLE_MODE } = ble.MANAGEMENT_MODE;
 const { SUCCESS, NEEDS_INTERMEDIATE_PACKAGE, POWERED_OFF } = SanitizerReturnCode;
-/** The `status` of the sanitizer's record of an interrupted transfer. 0 means that there was none. */
+/** The `status` of an `UpgradeRecord`: 0 without an interrupted transfer, 1 with one. */
 const INTERRUPTED = 1;
 
 /**
@@ -128,9 +128,9 @@ export class FirmwareUpgrade {
   /** Asks the sanitizer for an interrupted transfer first, because that can be resumed. */
   private async offerBleUpgrade(update: FirmwareUpdate): Promise<void> {
     const { store } = this;
-    const code = ble.CMD_GET_UPGRADE_RECORD_ACK;
+    const answerCode = ble.CMD_GET_UPGRADE_RECORD_ACK;
     const send = () => sanitizers().sendGetUpgradeRecord();
-    const answer = await store.sendCommand(send, code);
+    const answer = await store.sendCommand(send, answerCode);
     if (!answer) {
       return;
     }
@@ -145,6 +145,7 @@ export class FirmwareUpgrade {
     const isRecordOfOtherVersion =
       record?.status === INTERRUPTED && record.pkgVersion !== update.firVersion;
     // If the phone already has the archive, unpacks it now, so that the offer can show the estimated time.
+    // After an interrupted transfer of another version, the user starts with the download button instead.
     const hasFailed = update.isDownload && !isRecordOfOtherVersion && !(await bleUpgrade.prepare());
     if (store.hasUserLeft) {
       return;
@@ -165,7 +166,7 @@ export class FirmwareUpgrade {
     }
   }
 
-  /** Called by the button of the offer, which first downloads the package and then starts the transfer. */
+  /** Called by the button of the offer. The first press downloads the package, the second one sends it. */
   private async downloadOrTransfer(bleUpgrade: BleUpgrade): Promise<void> {
     const { store } = this;
     if (bleUpgrade.phase === 'offered') {

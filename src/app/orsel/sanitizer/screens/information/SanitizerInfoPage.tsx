@@ -24,14 +24,14 @@ export class SanitizerInfoPage extends BaseComponent<
     const { title, value, action } = row;
     // Rows without a value do nothing, except that the user can add a missing name.
     const isPressable = action === 'rename' || (action && value);
-    const isManual = title === strings('sanitizerInfoPage.productManualURLItemTitle');
+    const isProductManual = title === strings('sanitizerInfoPage.productManualURLItemTitle');
     return (
       <NormalTextCell
         key={title}
         title={title}
-        content={isManual ? undefined : value}
+        content={isProductManual ? undefined : value}
         contentColor={action === 'upgrade' ? COLOR.COLOR_DA1111 : undefined}
-        showEntryIcon={action === 'rename' || action === 'upgrade' || isManual}
+        showEntryIcon={action === 'rename' || action === 'upgrade' || isProductManual}
         onClick={isPressable ? () => this.store.handlePress(row) : undefined}
       />
     );

@@ -84,6 +84,7 @@ export class SanitizerInfoPageStore extends ManagedSanitizerStore {
   }
 
   private rename() {
+    // `editInfo` was made for locks, but it can also rename a sanitizer.
     const { card: lockInfo } = this;
     this.pageView.navigate('editInfo', {
       type: 'changeLockName',

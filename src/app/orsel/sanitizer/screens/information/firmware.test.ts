@@ -94,7 +94,7 @@ test('resumes an interrupted transfer and installs the firmware', async () => {
   first.unmount();
 
   sanitizer.faults = {};
-  // Until then, the sanitizer only accepts more firmware.
+  // Waits until the sanitizer leaves upgrade mode, in which it accepts only firmware.
   await fastForward(delay(15_000));
   const second = await openInformation();
   await fastForward(second.store.upgrade.checkForUpdate());
@@ -139,6 +139,7 @@ test.each<[string, StringKey | undefined, (sanitizer: Sanitizer) => void]>([
   const { bleUpgrade, onPress } = propsOfPopup(OfferDialog);
   await fastForward(onPress());
   if (textKey) {
+    // The first press has downloaded the package, the second one starts the transfer.
     onPress();
     await fastForward(when(() => popup()?.content === strings(textKey)));
   } else {

@@ -7,6 +7,7 @@ import type { FirmwareUpdate, FirmwareUpdates } from '../../logic/firmware/findU
 
 /** What the user sees about new firmware before installing it. */
 export interface FirmwareOffer {
+  /** The installed version and the new one. */
   readonly current: string;
   readonly next: string;
   /** Unix time in milliseconds. */

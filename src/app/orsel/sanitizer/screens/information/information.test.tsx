@@ -42,6 +42,7 @@ test('shows new firmware, renames the sanitizer and deletes it', async () => {
   await unwrap(renameDevice(deviceInfo, 'Kitchen air'));
   await waitForText('Kitchen air');
 
+  // Error 9 has no message of its own.
   faults(app.world).set('SANITIZER_UNBIND', { code: 9, times: 1 });
   const deleteSanitizer = async () => {
     await press(strings('sanitizerInfoPage.deleteDeviceButtonTitle'));
@@ -87,7 +88,7 @@ test('lists the information about a sanitizer', () => {
   expect(valuesOf(cardWith(), true)[2]).toBe('New version');
 });
 
-const update = (
+const createUpdate = (
   onlineVersion: string,
   ctime: number,
   notes: string,
@@ -100,13 +101,14 @@ const update = (
 
 test('describes new firmware for the sanitizer and its accessory', () => {
   setLanguage('en');
-  const sanitizerUpdate = update(
+  // After the dollar sign, the notes say that the sanitizer can't be updated on its table base.
+  const sanitizerUpdate = createUpdate(
     '1.2.46',
     5,
     'Quieter',
     `Leiser$${JSON.stringify({ canUpdateInTable: 0 })}`,
   );
-  const accessoryUpdate = update('2.0.9', 7, 'Faster');
+  const accessoryUpdate = createUpdate('2.0.9', 7, 'Faster');
   const card = cardWith();
   expect(
     createCloudOffer(card, {

@@ -29,7 +29,7 @@ export function informationRows(
   return [
     row('sanitizerInfoPage.deviceNameItemTitle', card.name, 'rename'),
     row('sanitizerInfoPage.deviceModelItemTitle', modelName(card, profile), 'copy'),
-    // 0 means that the user can use the sanitizer.
+    // 0 is the normal state. With any other value, this phone can't use the sanitizer.
     ...(card.showType === 0 ? [firmwareRow(card, hasNewVersion)] : []),
     row('sanitizerInfoPage.SNItemTitle', serialNumber(card.barCode), 'copy'),
     ...dateRows(card),
@@ -37,7 +37,7 @@ export function informationRows(
   ];
 }
 
-/** On the table base R-M3Ultra, the sanitizer counts as another model. */
+/** On the accessory R-M3Ultra, a table base, the sanitizer counts as another model. */
 const modelName = ({ currentAccessory, extData }: CardDeviceInfoModel, profile: DeviceProfile) =>
   currentAccessory === DEVICE_ACCESSORY_TYPE.R_M3_Ultra
     ? (extData.deviceModel ?? deviceProfile.DEVICE_PROFILE.DeviceModel.R_M3Ultra)

@@ -33,7 +33,7 @@ export class SanitizerAddUserPageStore extends BasePageStore {
           pageView.replace('sanitizerUserInfoPage', { deviceInfo, userInfo }),
         onFailure: ({ code }) => {
           if (code === errorCodes.ERR_HTTP_SERVER_DATA_EXIST) {
-            // This user already has the sanitizer, in another role.
+            // The user already has the sanitizer in another role. With the same role, `addUser` succeeds.
             pageView.showTip(strings('sanitizerAddUserPage.deviceHadBindPopContent'));
           }
         },

@@ -31,7 +31,7 @@ export class SanitizerUserInfoPage extends BaseComponent<
           <UserListCell
             imageURL={userInfo.userAvatar}
             title={name}
-            // For a new user, the phone number is already the title.
+            // Without a nickname, the phone number is already the title.
             detail={phoneNumber && name !== phoneNumber ? phone : undefined}
           />
         </CellGroup>

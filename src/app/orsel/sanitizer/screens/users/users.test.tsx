@@ -33,6 +33,7 @@ test('reports a share that finishes after the user has entered another number', 
   app.world.onEnd(unmount);
   store.number.change(stranger.phoneNumber);
   const firstShare = store.addUser();
+  // The user stops waiting. The loading indicator allows this after three seconds.
   await fastForward(new Promise((resolve) => setTimeout(resolve, 4000)));
   overlayStack.handleBackKey();
   await firstShare;
@@ -83,10 +84,10 @@ test('shares a sanitizer by phone number, and removes the user again', async () 
     phoneNumber: friendNumber,
     role: locks.DEVICE_ROLE.NORMAL,
   };
-  const step = ['replace', 'sanitizerUserInfoPage', expect.anything()];
-  await adding.expectNavigation(...step);
+  const expectedCall = ['replace', 'sanitizerUserInfoPage', expect.anything()];
+  await adding.expectNavigation(...expectedCall);
   expect(adding.navigationCalls.at(-1)).toMatchObject([
-    ...step.slice(0, 2),
+    ...expectedCall.slice(0, 2),
     { deviceInfo, userInfo },
   ]);
   adding.unmount();

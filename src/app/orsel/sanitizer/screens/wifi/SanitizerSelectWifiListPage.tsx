@@ -12,7 +12,10 @@ import type { AvailableNetwork } from '../../logic/records/wifiNetworks';
 import { SanitizerSelectWifiListPageStore } from './SanitizerSelectWifiListPageStore';
 import { signalIcon } from './signalIcon';
 
-/** Connects the sanitizer's accessory to a Wi-Fi network, so that the cloud can reach it. */
+/**
+ * Connects the sanitizer's accessory to a Wi-Fi network. The user can then control the sanitizer through the
+ * cloud.
+ */
 @observer
 export class SanitizerSelectWifiListPage extends BaseComponent<
   SanitizerSelectWifiListPageStore,

@@ -44,8 +44,9 @@ export class SanitizerSelectWifiListPageStore extends SettingStore {
 
   protected override readonly sanitizerMessageHandlers: SanitizerMessageHandlers = {
     [ble.CMD_GET_SYSTEM_INFO_ACK]: ({ retCode, systemInfo: { accessory } }) => {
+      // Only these two table bases have Wi-Fi.
       if (retCode === 0 && accessory !== DI_ZUO && accessory !== R_M3_Ultra) {
-        this.leaveUnplugged();
+        this.closeAfterUnplugging();
       }
     },
     // Some accessories join the network after `join` has timed out.
@@ -59,6 +60,7 @@ export class SanitizerSelectWifiListPageStore extends SettingStore {
   override componentDidMount(): void {
     const { deviceInfo, isBinding } = this.params;
     if (isBinding) {
+      // While a sanitizer is being added, no other open screen needs the connection.
       this.untilUnmount(() => sanitizers().disConnected(deviceInfo.macAddr));
     }
     this.refresh();
@@ -87,7 +89,7 @@ export class SanitizerSelectWifiListPageStore extends SettingStore {
     this.current = network;
   }
 
-  /** Collects the pages of the list. Resolves to undefined after a failure, which has already been shown. */
+  /** Collects the pages of the list. If that fails, shows an error and resolves to undefined. */
   private async findNetworks(): Promise<readonly AvailableNetwork[] | undefined> {
     const found: AvailableNetwork[] = [];
     const lastPage = await this.sendCommand(
@@ -95,6 +97,7 @@ export class SanitizerSelectWifiListPageStore extends SettingStore {
       ble.CMD_GET_WIFI_LIST_ACK,
       {
         isAnswer(page) {
+          // Waits for the last page or an error. Skips answers without a list.
           if (page.retCode !== 0 || page.wifiList === undefined) {
             return page.retCode !== 0;
           }
@@ -200,7 +203,7 @@ export class SanitizerSelectWifiListPageStore extends SettingStore {
     }
   }
 
-  private leaveUnplugged() {
+  private closeAfterUnplugging() {
     const { deviceModel: name } = this.params.deviceInfo;
     this.pageView.showHUDMessage(
       strings('sanitizerWiFiListPage.accessoryIsUnplugged', { name }),

@@ -180,6 +180,7 @@ test('reuses the saved password of the current network without showing it', asyn
 test('closes when the sanitizer is removed from its accessory', async () => {
   const { sanitizer, waitForText, expectNavigation } = await open(false);
   await waitForText('Library');
+  // `DAN_JI` means that there is no accessory.
   sanitizer.accessory.kind = ble.DEVICE_ACCESSORY_TYPE.DAN_JI;
   sanitizer.notifyChange();
   await expectNavigation('goBack');

@@ -13,7 +13,7 @@ const DEFAULT_HOUR = 9;
 const ON = 1;
 
 interface Plan {
-  /** One to three whole hours at which the disinfections begin. */
+  /** The hours of the day, from 0 to 23, at which the one to three disinfections begin. */
   readonly hours: readonly number[];
   /** Minutes per disinfection. */
   readonly duration: number;
@@ -35,6 +35,7 @@ export class Disinfections {
         ...(secondDisinfectStatus === ON ? [times.secondDisinfectTime] : []),
         ...(thirdDisinfectStatus === ON ? [times.thirdDisinfectTime] : []),
       ],
+      // The app sets the same duration for all disinfections.
       duration: times.firstDisinfectDuration,
     };
   }

@@ -8,7 +8,7 @@ import { PeriodCard } from '../hours/PeriodCard';
 import { DisinfectionCard } from './DisinfectionCard';
 import { SanitizerAutoCleanSettingPageStore } from './SanitizerAutoCleanSettingPageStore';
 
-/** The cleaning hours of a sanitizer. Older firmware has the disinfections on this screen too. */
+/** The cleaning hours of a sanitizer. With older firmware, this screen also contains the disinfections. */
 @observer
 export class SanitizerAutoCleanSettingPage extends BaseComponent<
   SanitizerAutoCleanSettingPageStore,

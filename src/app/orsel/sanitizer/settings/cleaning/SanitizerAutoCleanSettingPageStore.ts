@@ -28,7 +28,8 @@ export class SanitizerAutoCleanSettingPageStore extends SettingStore {
   }
 
   /**
-   * False if the firmware has a separate screen for disinfections, or if the accessory doesn't support them.
+   * False if the disinfections have their own screen, as with newer firmware, or if the accessory doesn't
+   * support them.
    */
   get canSetDisinfections(): boolean {
     const { deviceInfo } = this.params;

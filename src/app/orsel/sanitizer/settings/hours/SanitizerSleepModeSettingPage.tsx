@@ -26,7 +26,7 @@ const textKeys = [
   },
 ] as const;
 
-/** The daily hours in which a sanitizer doesn't disturb, or keeps its screen off. */
+/** Sets the daily do-not-disturb hours of a sanitizer, or the hours in which its screen is off. */
 @observer
 export class SanitizerSleepModeSettingPage extends BaseComponent<
   SanitizerSleepModeSettingPageStore,

@@ -12,9 +12,9 @@ const DEFAULT_HOURS = { start: 21, end: 9 };
 export class SanitizerSleepModeSettingPageStore extends SettingStore {
   readonly name = 'SanitizerSleepModeSettingPageStore';
   readonly period = new Period(this);
-  /** True if the sanitizer uses these hours every day. */
+  /** True if `period` applies every day. */
   @observable accessor isAutomatic = false;
-  /** True if the screen stays on during these hours. */
+  /** True if the screen stays on during `period`. */
   @observable accessor isScreenOn = false;
 
   protected override readonly sanitizerMessageHandlers: SanitizerMessageHandlers = {

@@ -72,6 +72,7 @@ export class SanitizerLanguageSettingPageStore extends SettingStore {
       ble.CMD_SET_DEVICE_LANGUAGE_ACK,
       {
         hasOwnIndicator: true,
+        // Suppresses the toast after a timeout, because a popup reports the failure.
         isOptional: true,
         messageIfUserLeft: (lateAnswer) =>
           lateAnswer?.retCode === 0

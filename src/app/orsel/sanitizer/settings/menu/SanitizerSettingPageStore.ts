@@ -39,7 +39,7 @@ export class SanitizerSettingPageStore extends SettingStore {
         this.applyStatus(systemInfo);
       }
     },
-    // The user may have closed the language screen before this answer.
+    // Reloads the status with the new language. The language screen may already be closed.
     [ble.CMD_SET_DEVICE_LANGUAGE_ACK]: ({ retCode }) => {
       if (retCode === 0) {
         this.request(sanitizers().getDeviceInfo(), { isUserInitiated: false });
@@ -66,6 +66,7 @@ export class SanitizerSettingPageStore extends SettingStore {
 
   private applyStatus({ languageCode, voiceAssistantState }: Partial<SystemInfo>) {
     this.version = this.params.deviceInfo.deviceVersions || this.version;
+    // The profile may list a language in several version ranges. The last entry applies.
     this.language = this.languages.findLast(({ Code }) => Code === languageCode) ?? this.language;
     if (voiceAssistantState !== undefined) {
       this.voice.setConfirmed(voiceAssistantState === ON);

@@ -38,7 +38,7 @@ export class SanitizerShutdownListPageStore extends SettingStore {
 
   protected override readonly sanitizerMessageHandlers: SanitizerMessageHandlers = {
     [ble.CMD_GET_SYSTEM_INFO_ACK]: this.leaveIfUnsupported,
-    // Also called after the next screen has saved or deleted a task.
+    // Also called when the screen for editing a task has saved or deleted one.
     [ble.CMD_SET_SYSTEM_SHUT_DOWN_TIME_ACK]: ({ retCode }) => {
       if (retCode === 0) {
         this.tasks.load();
@@ -47,8 +47,8 @@ export class SanitizerShutdownListPageStore extends SettingStore {
   };
 
   override componentDidMount(): void {
-    // `Loadable` loads again when the network is back. During remote management that is too early, because the
-    // broker reconnects later.
+    // `Loadable` loads again when the network is back. During remote management that is too early, because
+    // the phone reconnects to the message broker later.
     this.addListener(EventType.EVENT_TYPE_ON_MQTT_CONNECT_STATE, (state) => {
       if (state === connections.MQTT_CONNECT_STATE.CONNECT_SUCCESS) {
         this.tasks.load();
@@ -92,19 +92,20 @@ export class SanitizerShutdownListPageStore extends SettingStore {
   /** Returns true and shows a warning if `task` conflicts with another task. */
   private warnIfConflicting(task: ShutdownTask): boolean {
     const draft = draftFromTask(task);
-    const conflict = findConflict(draft, this.tasks.value ?? []);
-    if (conflict) {
+    const conflictingAction = findConflict(draft, this.tasks.value ?? []);
+    if (conflictingAction) {
       const on = strings('sanitizerShutdownListPage.powerOnTitle');
       const off = strings('sanitizerShutdownListPage.powerOffTitle');
-      const [firstTaskTypeTitle, secondTaskTypeTitle] = conflict === 'on' ? [on, off] : [off, on];
-      const timeTitle = timeText(draft[conflict] ?? 0);
+      const [firstTaskTypeTitle, secondTaskTypeTitle] =
+        conflictingAction === 'on' ? [on, off] : [off, on];
+      const timeTitle = timeText(draft[conflictingAction] ?? 0);
       const texts = { firstTaskTypeTitle, secondTaskTypeTitle, timeTitle };
       showConflict(
         this.pageView,
         strings('sanitizerShutdownListPage.timeClashWarningTitle', texts),
       );
     }
-    return conflict !== undefined;
+    return conflictingAction !== undefined;
   }
 
   private async readTasks(): Operation<Tasks> {

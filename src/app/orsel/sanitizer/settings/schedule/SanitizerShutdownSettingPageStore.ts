@@ -142,16 +142,17 @@ export class SanitizerShutdownSettingPageStore extends SettingStore {
   /** Returns true and shows a warning if the draft conflicts with another task. */
   private warnIfConflicting(): boolean {
     const { draft, otherTasks, pageView } = this;
-    const conflict = findConflict(draft, otherTasks);
-    if (conflict) {
+    const conflictingAction = findConflict(draft, otherTasks);
+    if (conflictingAction) {
       const on = strings('sanitizerShutdownSettingPage.powerOnTimeTitle').toLowerCase();
       const off = strings('sanitizerShutdownSettingPage.powerOffTimeTitle').toLowerCase();
-      const [firstTaskTypeTitle, secondTaskTypeTitle] = conflict === 'on' ? [on, off] : [off, on];
-      const timeTitle = timeText(draft[conflict] ?? 0);
+      const [firstTaskTypeTitle, secondTaskTypeTitle] =
+        conflictingAction === 'on' ? [on, off] : [off, on];
+      const timeTitle = timeText(draft[conflictingAction] ?? 0);
       const texts = { firstTaskTypeTitle, secondTaskTypeTitle, timeTitle };
       showConflict(pageView, strings('sanitizerShutdownSettingPage.timeClashWarningTitle', texts));
     }
-    return conflict !== undefined;
+    return conflictingAction !== undefined;
   }
 }
 

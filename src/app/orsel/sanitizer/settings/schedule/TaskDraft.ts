@@ -52,7 +52,8 @@ export const findFreeSlot = (tasks: readonly ShutdownTask[]): number | undefined
   );
 
 /**
- * Returns the time that conflicts with another task: a sanitizer can't turn on and off in the same minute.
+ * Returns the draft's action that conflicts with another task: a sanitizer can't turn on and off in the same
+ * minute.
  */
 export function findConflict(
   { week, on, off }: TaskDraft,
@@ -64,7 +65,7 @@ export function findConflict(
   return off !== undefined && checkPowerOffTimeIsConflict(week, off, others) ? 'off' : undefined;
 }
 
-/** Sorts by the power-on time, or by the power-off time if there is no other. */
+/** Sorts by the power-on time. Tasks without one are sorted by their power-off time. */
 export const sortByTime = (tasks: readonly ShutdownTask[]): ShutdownTask[] =>
   tasks.toSorted((one, other) => firstTime(one) - firstTime(other));
 

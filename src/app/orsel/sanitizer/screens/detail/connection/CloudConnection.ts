@@ -42,7 +42,7 @@ export class CloudConnection {
     return sanitizers().getAccessoryOnline();
   }
 
-  /** True while the app reconnects to the broker, which takes longer than the network. */
+  /** True without a connection to the broker. The app reconnects a moment after the network is back. */
   get isInterrupted(): boolean {
     return this.isOpen && !MqttService.getInstance().isConnect();
   }

@@ -102,13 +102,13 @@ export class Connection {
 
   /** Requests the status of the sanitizer. */
   getStatus(): void {
-    const code = ble.CMD_GET_SYSTEM_INFO_ACK;
+    const answerCode = ble.CMD_GET_SYSTEM_INFO_ACK;
     const options = { hasOwnIndicator: true, isUserInitiated: false, isOptional: true };
     const isBrokerDisconnected = !sanitizers().getIsBluetoothMode() && this.cloud.isInterrupted;
     // Sends nothing until the broker is connected again. `cloud.listen` then calls this method again.
     const send = () =>
       isBrokerDisconnected ? new Promise<never>(() => {}) : sanitizers().getDeviceInfo();
-    this.statusRequest = this.store.sendCommand(send, code, options);
+    this.statusRequest = this.store.sendCommand(send, answerCode, options);
   }
 
   /**
@@ -127,6 +127,7 @@ export class Connection {
         this.state = CONNECTING;
       }
     });
+    // Another connection may open in the meantime, and then requests the status again.
     let request: unknown;
     let answer: unknown;
     do {
@@ -153,7 +154,7 @@ export class Connection {
     }
     this.state = bluetooth.isOpen ? CONNECTED : systemState;
     if (bluetooth.isOpen && systemState === POWER_OFF) {
-      // Somebody has pressed the power button of the sanitizer.
+      // Somebody has pressed the power button of the sanitizer. The text says that the sanitizer is off.
       this.store.pageView.showHUDMessage(
         strings('sanitizerLanguageSettingPage.setLanguageFailedMsg'),
       );
@@ -219,6 +220,7 @@ export class Connection {
       // may have failed.
       const shouldReopen =
         connectionState === ble.BLE_OFF || (cloud.isAvailable && store.isVisible);
+      // If `open` follows, there is no reason to show yet.
       this.handleUnreachable(shouldReopen);
       if (shouldReopen) {
         this.open();
@@ -255,7 +257,7 @@ export class Connection {
     this.card.deviceVersions = null;
   }
 
-  /** Disconnects and shows the reason, unless `isUserInformed` is true. */
+  /** Disconnects. Shows the reason if the user doesn't know it yet. */
   @action private handleUnreachable(isUserInformed: boolean) {
     const { store, bluetooth } = this;
     if (store.isUnmounted) {

@@ -34,7 +34,7 @@ export const StatusPanel = observer(function StatusPanel({ store, container }: C
   const { state } = connection;
   const { AccessorySceneIcon: accessoryIcon, ConnectState, ConnectControl } = container;
   const textKey = stateTextKeys[state];
-  const isReached = state !== NO_CONNECT && state !== CONNECTING;
+  const isConnected = state !== NO_CONNECT && state !== CONNECTING;
   return (
     <View style={styles.card}>
       {ConnectState && (
@@ -43,7 +43,7 @@ export const StatusPanel = observer(function StatusPanel({ store, container }: C
       {container.IonicStrength && <IonCell status={liveStatus} />}
       {accessoryIcon && !!deviceStatus?.accessory && (
         <CacheImage
-          source={{ uri: isReached ? accessoryIcon.Selected : accessoryIcon.Unselected }}
+          source={{ uri: isConnected ? accessoryIcon.Selected : accessoryIcon.Unselected }}
           resizeMode="contain"
           style={styles.mark}
         />

@@ -8,7 +8,7 @@ import { airLevelText, pm25Color } from './airLevels';
 import { Cell, UNKNOWN } from './Cell';
 import { pm25Level, pm25Text } from './readings';
 
-interface CellProps {
+interface StatusCellProps {
   /** Undefined without a connection. */
   status: SystemInfo | undefined;
 }
@@ -20,13 +20,13 @@ const ionTextKeys: Readonly<Record<number, StringKey>> = {
   [ble.IONIC_POWER_STRONG]: 'sanitizerDeviceDetailPage.ionicStateStrength',
 };
 
-export function IonCell({ status }: CellProps) {
+export function IonCell({ status }: StatusCellProps) {
   const textKey = status && ionTextKeys[status.ionicState];
   const label = strings('sanitizerDeviceDetailPage.ionicStrengthTxt');
   return <Cell value={status ? textKey && strings(textKey) : UNKNOWN} label={label} />;
 }
 
-export function Pm25Cell({ status }: CellProps) {
+export function Pm25Cell({ status }: StatusCellProps) {
   const label = strings('sanitizerDeviceDetailPage.PM25Txt');
   if (!status) {
     return <Cell isWide value={UNKNOWN} label={label} />;
@@ -51,7 +51,7 @@ const batteryIcons: readonly (readonly [number, IconName])[] = [
   [10, 'battery20'],
 ];
 
-export function BatteryCell({ status }: CellProps) {
+export function BatteryCell({ status }: StatusCellProps) {
   if (!status) {
     return <Cell value={UNKNOWN} label={strings('sanitizerDeviceDetailPage.batteryPower')} />;
   }

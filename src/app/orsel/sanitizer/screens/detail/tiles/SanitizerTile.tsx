@@ -11,7 +11,7 @@ import { tileAppearance } from './tileAppearance';
 
 const { Code } = uiProfile.UI_PROFILE.DeviceDetail;
 
-/** A function of the sanitizer. Opens a screen or acts as a switch. */
+/** A tile for a feature of the sanitizer. Opens a screen or acts as a switch. */
 export const SanitizerTile = observer(function SanitizerTile({ store, container }: ContainerProps) {
   const { Category, Code: code = '', size } = container;
   if (Category === placeholder.Category) {

@@ -30,14 +30,14 @@ export interface TileAppearance {
 
 type AppearanceWithIcon = Omit<TileAppearance, 'picture'> & { readonly icon?: keyof IconSet };
 
-const isEnabled = true;
+const isEnabledByDefault = true;
 
 const toggleAppearance = (value: number | undefined, canSwitch = true): AppearanceWithIcon => ({
   isEnabled: canSwitch,
   isOn: value === ON,
 });
 
-/** In detection mode, the screen always stays on and there is nothing to mute. */
+/** In detection mode, the sanitizer is silent and its screen stays on, so neither can be switched. */
 const isCleaningMode = ({ mode }: Partial<SystemInfo>) =>
   isKnownMode(mode) && mode !== ble.DEVICE_WORK_MODE_JIANCE;
 
@@ -92,7 +92,7 @@ export function tileAppearance(container: Container, state: TileState): TileAppe
   const { isLive } = state;
   const getAppearance = Object.hasOwn(appearances, Code) ? appearances[Code] : undefined;
   const appearance = getAppearance?.(isLive ? state : { ...state, status: {} }, container) ?? {
-    isEnabled,
+    isEnabled: isEnabledByDefault,
   };
   const { icon = appearance.isOn ? 'Selected' : 'Unselected' } = appearance;
   return {
