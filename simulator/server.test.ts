@@ -225,7 +225,7 @@ test('does not connect a General lock over Bluetooth, and needs phone keys to ad
   await open();
   world.clock.advance(2000);
   expect(lock.isConnected).toBe(false);
-  world.phone.keys.unbind();
+  world.phone.keys.unbindUser();
   await expect(open()).rejects.toMatchObject({ code: String(errorCodes.ERROR_BLE_ERROR) });
 });
 

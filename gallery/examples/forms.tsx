@@ -50,7 +50,7 @@ export const forms: Examples = {
         number={new PhoneNumber(screen.store)}
         countryLabel={strings('loginPage.countryOrRegion')}
         placeholder={strings('loginPage.pleaseInputPhone')}
-        onCountry={noop}
+        onCountryPress={noop}
       />
     </Page>
   ),

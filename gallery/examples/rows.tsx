@@ -1,6 +1,6 @@
 import { Button } from '@components/Button';
-import { CardList } from '@components/CardList';
 import { CellGroup } from '@components/CellGroup';
+import { CellList } from '@components/CellList';
 import { Icon } from '@components/Icon';
 import { NormalTextCell } from '@components/NormalTextCell';
 import { OptionGroup } from '@components/OptionGroup';
@@ -141,7 +141,7 @@ function ManyUsers() {
   const [chosen, setChosen] = useState('1');
   return (
     <Page fill footer={<Button title={strings('common.confirmTxt')} onPress={noop} />}>
-      <CardList
+      <CellList
         header={<Text style={textStyles.detail}>Whose fingerprint is it?</Text>}
         rows={Array.from({ length: 100 }, (_, index) => String(index))}
         keyOf={(id) => id}

@@ -36,7 +36,7 @@ export class DoorMonitorSession {
   }
 
   /** Response to a status request of the app. Undefined until the lock has joined. */
-  status(): LookOutsideStatus | undefined {
+  pollStatus(): LookOutsideStatus | undefined {
     this.pollCount += 1;
     if (this.pollCount <= POLLS_UNTIL_JOINED && this.code === LOCK_JOINED_ROOM) {
       return undefined;

@@ -32,7 +32,7 @@ export class SanitizerKeys implements SavedKeys {
     return new SanitizerKeys(world, { remoteUnlockKeyLabel, localKeyCiphertext: ciphertext });
   }
 
-  bind(account: Account, token: string): this {
+  addOwner(account: Account, token: string): this {
     this.licences.set(account, { token, role: MASTER });
     return this;
   }

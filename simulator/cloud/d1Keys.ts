@@ -15,7 +15,7 @@ export interface RemoteUnlockPermission {
 export interface SavedKeys {
   readonly remoteUnlockKeyLabel: string;
   readonly aesCiphertext: string;
-  readonly rights: Map<Account, RemoteUnlockPermission>;
+  readonly permissions: Map<Account, RemoteUnlockPermission>;
 }
 
 /** By the lock's serial. */
@@ -34,7 +34,7 @@ export function saveKeysOf(world: World, serial: string, { unlockAESKey }: LockS
     world,
     decodeBase64(unlockAESKey),
   );
-  const saved = { remoteUnlockKeyLabel, aesCiphertext: ciphertext, rights: new Map() };
+  const saved = { remoteUnlockKeyLabel, aesCiphertext: ciphertext, permissions: new Map() };
   savedKeys(world).set(serial, saved);
 }
 

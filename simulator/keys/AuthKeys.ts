@@ -37,7 +37,7 @@ class AuthKeys {
   }
 
   /** Returns the device key if the licence was issued for this user. */
-  redeem(token: string, isUserKeyLabel: (label: string) => boolean): KeyPair {
+  findLicensedKey(token: string, isUserKeyLabel: (label: string) => boolean): KeyPair {
     const licence = this.licences.get(token);
     if (!licence || !isUserKeyLabel(licence.toUserKeyLabel)) {
       throw new ServiceError('DA_ERROR_CLOUD_REQ_FAILED', 'The licence belongs to another user');

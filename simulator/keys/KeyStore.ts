@@ -20,7 +20,7 @@ export class KeyStore {
    * True once the phone has reported to the app that it has no secure hardware. The app then continues only
    * if the user accepts the risk.
    */
-  hasShownRisk = false;
+  hasReportedMissingHardware = false;
   private session = '';
   private ownKey: KeyPair | undefined;
   private readonly availableKeyLabels = new Set<string>();
@@ -39,14 +39,14 @@ export class KeyStore {
   }
 
   /** `restoredKey`: the private key that the app has just restored, if any. */
-  bind(userId: string, deviceId: string, restoredKey: string | null) {
+  bindUser(userId: string, deviceId: string, restoredKey: string | null) {
     if (restoredKey && restoredKey !== this.userKey?.privateKey) {
       throw new ServiceError('INIT_ECC_KEY_PAIR_ERROR', "The key isn't the restored one");
     }
     this.user = { userId, deviceId };
   }
 
-  unbind() {
+  unbindUser() {
     this.user = undefined;
   }
 

@@ -35,7 +35,7 @@ export function storeObject(world: World, folder: string, fileName: string, byte
 }
 
 /** Creates a token that allows the upload of one file. */
-export const uploadToken = (world: World, folder: string, fileName: string) =>
+export const createTokenForNewFile = (world: World, folder: string, fileName: string) =>
   createUploadToken(world, createObjectName(folder, fileName));
 
 export function createUploadToken(world: World, objectName: string): UploadToken {

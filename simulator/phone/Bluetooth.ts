@@ -78,8 +78,8 @@ export class Bluetooth {
       return ble.BLUETOOTH_NOT_AUTH;
     }
     // The app warns the user and tries again.
-    if (!keys.hasSecureHardware && !keys.hasShownRisk) {
-      keys.hasShownRisk = true;
+    if (!keys.hasSecureHardware && !keys.hasReportedMissingHardware) {
+      keys.hasReportedMissingHardware = true;
       return ble.NOT_SUPPORT_SAFE_TRUST_ZONE_POPUPWINDOW;
     }
     const certificateId = keys.certificateId(keyType);

@@ -47,7 +47,7 @@ export class Phone {
 
   constructor(private readonly world: World) {
     this.keys = new KeyStore(keyService(world));
-    this.onAppStart(() => this.keys.unbind());
+    this.onAppStart(() => this.keys.unbindUser());
   }
 
   /** Returns the data for an app that starts. Launch properties and `wiped` are only sent once. */

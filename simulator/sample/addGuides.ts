@@ -63,14 +63,14 @@ export const addGuides = {
 
 export type LockAddMethod = keyof typeof addGuides;
 
-export const sanitizerGuide = guide(
+export const sanitizerQrGuide = guide(
   'guide-sanitizer-qr',
   'Open the QR page on the device and scan it.',
   '打开设备上的二维码页面，扫码绑定。',
   '打開裝置上的二維碼頁面，掃碼綁定。',
 );
 
-export const pairingGuide = guide(
+export const sanitizerBleGuide = guide(
   'guide-sanitizer-ble',
   'Hold the key on the device for five seconds, until its light flashes, and keep the phone near it.',
   '长按设备按键五秒，直至指示灯闪烁，并将手机靠近设备。',

@@ -1,6 +1,6 @@
 import type { DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
 import { settings } from '@orsel/foundation/settings';
-import { addGuides, pairingGuide, sanitizerGuide } from './addGuides';
+import { addGuides, sanitizerBleGuide, sanitizerQrGuide } from './addGuides';
 import { hotspotNamePrefix, type LockModel } from './lockModels';
 import { localisedFields, translations } from './translations';
 import { createProfileUrl, picture } from './urls';
@@ -22,7 +22,7 @@ export const lockEntry = (lock: LockModel, index: number) => {
   return {
     Category: 'Smartlock',
     ...localisedFields('CategoryName', translations('SmartLock', '智能门锁', '智能門鎖')),
-    Interface: lock.interface,
+    Interface: lock.family,
     DeviceModel: model,
     DeviceStructure: lock.structure,
     DeviceVersionCode: '设备版本号',
@@ -58,8 +58,8 @@ export const lockEntry = (lock: LockModel, index: number) => {
 
 /** The R-M2 has no screen for a QR code, so the phone searches for it over Bluetooth. */
 const sanitizerModels = [
-  { model: 'R-M3', addMethod: 'ScanQR', guide: sanitizerGuide },
-  { model: 'R-M2', addMethod: 'ScanBle', guide: pairingGuide },
+  { model: 'R-M3', addMethod: 'ScanQR', guide: sanitizerQrGuide },
+  { model: 'R-M2', addMethod: 'ScanBle', guide: sanitizerBleGuide },
 ] as const;
 
 const uuidSuffix = '-5d2e-4b3f-9c60-2f8e4d1b7a30';

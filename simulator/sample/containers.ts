@@ -8,7 +8,7 @@ import {
 import { localisedFields } from './translations';
 import { picture } from './urls';
 
-export const onOff = (icon: string) => ({
+export const onOffIcons = (icon: string) => ({
   Selected: picture(`${icon}-on`),
   Unselected: picture(`${icon}-off`),
 });
@@ -64,7 +64,7 @@ export const tile = (Code: Feature, size: ContainerSize): Container => ({
 export const switches = (...codes: Switch[]): Container => ({
   Category: 'DeviceFeaturesStatusContainer',
   FeaturesStatus: codes.map((Code) => {
-    const { Selected, Unselected } = onOff(switchAppearances[Code].icon);
+    const { Selected, Unselected } = onOffIcons(switchAppearances[Code].icon);
     return {
       Code,
       Icon: { Selected, Selecting: Selected, Unselected, Unselecting: Unselected },

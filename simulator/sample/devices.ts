@@ -30,7 +30,7 @@ export function lockRow({ model, nickname, state, oldKey, shared }: (typeof samp
     categoryLvL2Name: 'Smartlock',
     ...createIds(nickname, lockModel.serialPrefix),
     deviceModel: model,
-    architectureType: lockModel.interface,
+    architectureType: lockModel.family,
     nickname,
     master: !shared,
     // A `USE_LOCAL_KEY_TYPE`: where the phone's key for the lock is stored.

@@ -5,7 +5,7 @@ export interface LockModel {
   readonly model: string;
   /** Serial numbers of the model start with this. */
   readonly serialPrefix: string;
-  readonly interface: 'Tolvin' | 'General' | 'D1';
+  readonly family: 'Tolvin' | 'General' | 'D1';
   /** Code of the hardware structure. The app shows it among the lock's information. */
   readonly structure: string;
   readonly addMethod: LockAddMethod;
@@ -16,7 +16,7 @@ export interface LockModel {
 const lock = (
   model: string,
   serialPrefix: string,
-  type: LockModel['interface'],
+  type: LockModel['family'],
   structure: string,
   addMethod: LockAddMethod,
   picture: string,
@@ -24,7 +24,7 @@ const lock = (
 ): LockModel => ({
   model,
   serialPrefix,
-  interface: type,
+  family: type,
   structure,
   addMethod,
   picture,

@@ -5,7 +5,7 @@ import type {
   TileCode,
   UIProfile,
 } from '@orsel/devices/profiles/UIProfile';
-import { brand, logo, onOff } from './containers';
+import { brand, logo, onOffIcons } from './containers';
 import { localisedFields, type Translations, translations } from './translations';
 import { picture } from './urls';
 
@@ -24,7 +24,7 @@ const tile = (
 });
 
 const mode = (Category: string, icon: string, size: ContainerSize, title: Translations) =>
-  tile('ModeSwitch', size, onOff(icon), title, Category);
+  tile('ModeSwitch', size, onOffIcons(icon), title, Category);
 
 const usualModes = [
   mode(
@@ -72,25 +72,25 @@ const strengthModes = [
 const screen = tile(
   'ScreenSwitch',
   'SMALL',
-  onOff('icon-screen'),
+  onOffIcons('icon-screen'),
   translations('Screen', '屏幕', '螢幕'),
 );
 const baseScreen = tile(
   'L5TableScreenSwitch',
   'SMALL',
-  onOff('icon-screen'),
+  onOffIcons('icon-screen'),
   translations('Base Screen', '底座屏幕', '底座螢幕'),
 );
 const lamp = tile(
   'WorkIndicatingLamp',
   'SMALL',
-  onOff('icon-lamp'),
+  onOffIcons('icon-lamp'),
   translations('Lamp', '工作指示灯', '工作指示燈'),
 );
 const quiet = tile(
   'SleepCtrl',
   'SMALL',
-  onOff('icon-sleep'),
+  onOffIcons('icon-sleep'),
   translations('Do Not Disturb', '勿扰', '勿擾'),
 );
 const network = tile(
@@ -157,7 +157,7 @@ function createScreen(
         Category: 'DeviceStatusContainer',
         ConnectState: true,
         ConnectControl: true,
-        ...(accessoryIcon && { AccessorySceneIcon: onOff(accessoryIcon) }),
+        ...(accessoryIcon && { AccessorySceneIcon: onOffIcons(accessoryIcon) }),
       },
       {
         Category: 'DeviceDetectionContainer',

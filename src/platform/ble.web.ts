@@ -42,10 +42,10 @@ export const ble: BleCentral = {
         handler(null, value);
       }
     });
-    phone.notify(target, true).catch((error) => handler(error, null));
+    phone.setNotificationsEnabled(target, true).catch((error) => handler(error, null));
     return () => {
       unsubscribe();
-      phone.notify(target, false);
+      phone.setNotificationsEnabled(target, false);
     };
   },
 };

@@ -1,9 +1,9 @@
 import { Directory, File, Paths } from 'expo-file-system';
 import { openDatabaseAsync, type SQLiteDatabase } from 'expo-sqlite';
 import type { SqlDatabase } from './database.types';
+import { encryptionKey } from './encryptionKey';
 import { createMutex } from './mutex';
 import { SerialDatabase } from './SerialDatabase';
-import { storageKey } from './storageKey';
 
 /** Opens the database at `path` in the app's documents folder. Creates it if it doesn't exist. */
 export async function openDatabase(path: string): Promise<SqlDatabase> {
@@ -27,7 +27,7 @@ export async function openDatabase(path: string): Promise<SqlDatabase> {
 }
 
 async function openEncrypted(path: string): Promise<SQLiteDatabase> {
-  const { hex } = await storageKey('database_key');
+  const { hex } = await encryptionKey('database_key');
   const database = await openDatabaseAsync(path, undefined, Paths.document.uri);
   try {
     const cipher = await database.getAllAsync('PRAGMA cipher_version');

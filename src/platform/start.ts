@@ -1,9 +1,9 @@
 import 'expo';
 import { getRandomValues } from 'expo-crypto';
 import { AppRegistry, LogBox } from 'react-native';
+import { preloadEncryptionKeys } from './encryptionKey';
 import { keepLaunchScreen } from './launchScreen';
 import { setLaunchProperties } from './nativeLaunchProperties';
-import { preloadStorageKeys } from './storageKey';
 import { WaitForInsets } from './windowInsets';
 
 /** Calls `ready` as soon as the app can use the phone. On a real phone, that is immediately. */
@@ -15,7 +15,7 @@ export function startPlatform(ready: () => void) {
   // In development, warnings would cover the screens. They are still in the log.
   LogBox.ignoreAllLogs();
   keepLaunchScreen();
-  preloadStorageKeys();
+  preloadEncryptionKeys();
   // React Native passes the launch properties to the root component only. The wrapper provider is the only
   // place that receives them earlier.
   AppRegistry.setWrapperComponentProvider((app) => {

@@ -1,13 +1,13 @@
 import { createMMKV, deleteMMKV, type MMKV } from 'react-native-mmkv';
+import { encryptionKey } from './encryptionKey';
 import type { KeyValueStorage } from './storage.types';
-import { storageKey } from './storageKey';
 
 const FILE = 'settings';
 
 let opened: Promise<MMKV> | undefined;
 
 async function open(): Promise<MMKV> {
-  const { hex, isNew } = await storageKey('settings_key');
+  const { hex, isNew } = await encryptionKey('settings_key');
   if (isNew) {
     deleteMMKV(FILE);
   }

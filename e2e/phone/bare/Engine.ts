@@ -65,12 +65,16 @@ export class Engine {
       try {
         work(...args);
       } catch (error) {
-        this.handle(error, /* isFatal */ true, /* reportToConsole */ true);
+        this.handleException(error, /* isFatal */ true, /* reportToConsole */ true);
       }
     };
 
   /** Implements React Native's `RN$handleException`. Returns true: the error has been handled. */
-  readonly handle = (error: unknown, isFatal: boolean, reportToConsole: boolean): boolean => {
+  readonly handleException = (
+    error: unknown,
+    isFatal: boolean,
+    reportToConsole: boolean,
+  ): boolean => {
     if (reportToConsole) {
       this.reportProblem(isFatal ? 'The app has crashed:' : '', error);
     }

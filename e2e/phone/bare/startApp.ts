@@ -78,7 +78,7 @@ export function startApp({
   Object.assign(engine.global, {
     RN$Bridgeless: true,
     RN$registerCallableModule: (name: string, get: () => Callable) => callable.set(name, get),
-    RN$handleException: engine.handle,
+    RN$handleException: engine.handleException,
     nativeFabricUIManager: views.manager,
     __turboModuleProxy: (name: string) => modules[name],
     nativeModuleProxy: modules,

@@ -28,7 +28,7 @@ function currentD1Lock(world: World): D1Lock | undefined {
 function addNewLock(world: World, model: string) {
   const report = (title: string, text?: string) => world.events.add({ kind: 'world', title, text });
   const lockModel = lockModels.find((entry) => entry.model === model);
-  if (lockModel?.interface === 'D1') {
+  if (lockModel?.family === 'D1') {
     const lock = world.d1Lock();
     lockRegistry(world).current = lock;
     report(`The new lock opens its network ${lock.hotspotName}`, 'Join it with "Join a network".');

@@ -16,8 +16,8 @@ const faultModes: Readonly<Record<string, SanitizerFaults>> = {
   silent: { silent: true },
   slow: { delay: 4000 },
   refuses: { refuses: true },
-  breaks: { disconnectsAt: 0 },
-  breaksLater: { disconnectsAt: 40 },
+  breaks: { commandsUntilDisconnect: 0 },
+  breaksLater: { commandsUntilDisconnect: 40 },
 };
 
 const batteries = {

@@ -39,9 +39,10 @@ const getPage = <Row>(rows: readonly Row[], { pageIndex, pageSize }: Page) =>
 export const d1Locks = handleCalls(d1Calls, {
   GET_LOCK_AUTH_INFO(request) {
     const { saved, keys } = requireD1Lock(request);
-    const { remoteUnlockKeyLabel, aesCiphertext, rights } = saved;
+    const { remoteUnlockKeyLabel, aesCiphertext, permissions } = saved;
     const permission =
-      rights.get(request.account) ?? createPermission(request.world, saved, request.account, keys);
+      permissions.get(request.account) ??
+      createPermission(request.world, saved, request.account, keys);
     return {
       remoteUnlockKeyLabel,
       aesCiphertext,
@@ -60,7 +61,7 @@ export const d1Locks = handleCalls(d1Calls, {
     const { lockSn } = request.fields;
     const { saved } = requireD1Lock(request);
     const roleOf = (user: Account) =>
-      saved.rights.get(user)?.role ?? (user === request.account ? MASTER : NORMAL);
+      saved.permissions.get(user)?.role ?? (user === request.account ? MASTER : NORMAL);
     return deviceUsers(request.world, lockSn, roleOf);
   },
 
@@ -68,7 +69,7 @@ export const d1Locks = handleCalls(d1Calls, {
     const { lockSn, uid } = request.fields;
     const { saved } = requireD1Lock(request);
     const user = request.findUserOrSelf(uid);
-    saved.rights.delete(user);
+    saved.permissions.delete(user);
     user.removeDevice(lockSn);
   },
 

@@ -28,7 +28,7 @@ export const doorMonitoring = handleCalls(generalLockCalls, {
     return { tid: monitorSessions(request.world).start(deviceId).tid };
   },
 
-  GENERAL_LOCK_GET_REMOTE_LOOK_OUTSIDE_STATUS: (request) => requireSession(request).status(),
+  GENERAL_LOCK_GET_REMOTE_LOOK_OUTSIDE_STATUS: (request) => requireSession(request).pollStatus(),
 
   GENERAL_LOCK_LOOK_OUTSIDE_CMD(request) {
     const { tid, cmd, sign } = request.fields;

@@ -1,5 +1,5 @@
 import { orselAccountCalls } from '@orsel/cloud/api/orselAccountCalls';
-import { uploadToken } from '../../net/uploads';
+import { createTokenForNewFile } from '../../net/uploads';
 import { handleCalls } from '../CallHandlers';
 
 export const errorLog = handleCalls(orselAccountCalls, {
@@ -8,7 +8,7 @@ export const errorLog = handleCalls(orselAccountCalls, {
   GET_UPLOAD_LOG_OSS_TOKEN(request) {
     const { fileName, stmp, chkval } = request.fields;
     request.requireCheckValue(chkval, fileName, stmp);
-    return uploadToken(request.world, 'logs', fileName);
+    return createTokenForNewFile(request.world, 'logs', fileName);
   },
 
   SUBMIT_UPLOAD_LOG_INFO(request) {

@@ -1,6 +1,11 @@
 import { generalLockCalls } from '@orsel/cloud/api/generalLockCalls';
 import { createShortUrl } from '../../net/shortUrls';
-import { createUploadToken, objectNameFromUrl, storageUrl, uploadToken } from '../../net/uploads';
+import {
+  createTokenForNewFile,
+  createUploadToken,
+  objectNameFromUrl,
+  storageUrl,
+} from '../../net/uploads';
 import { ServiceError } from '../../ServiceError';
 import { handleCalls } from '../CallHandlers';
 import { requireGeneralLock } from '../locks/requireGeneralLock';
@@ -17,7 +22,7 @@ export const generalLockFiles = handleCalls(generalLockCalls, {
   GENERAL_LOCK_GET_UPLOAD_OSS_TOKEN(request) {
     const { deviceId, filename } = request.fields;
     requireGeneralLock(request, deviceId);
-    return uploadToken(request.world, 'snapshots', filename);
+    return createTokenForNewFile(request.world, 'snapshots', filename);
   },
 
   GENERAL_LOCK_GET_SHORT_URL: ({ world, fields }) =>

@@ -64,7 +64,7 @@ function readPasswords(generalLock: GeneralLock, cipher: string, v: number | und
 /** `toId`: the user or key. `keyCpt`: the encrypted password of the user who requests the change. */
 type UserOrKeyOperation = SignedOperation & { readonly toId: string; readonly keyCpt: string };
 
-function suspendOrResume(request: CloudRequest<UserOrKeyOperation>) {
+function enableOrDisable(request: CloudRequest<UserOrKeyOperation>) {
   const { mop: operation, toId, keyCpt } = request.fields;
   const { RemoteDisableUser, RemoteEnableUser, RemoteDisableKey, RemoteEnableKey } = mop;
   const userOperations: readonly number[] = [RemoteDisableUser, RemoteEnableUser];
@@ -77,7 +77,7 @@ function suspendOrResume(request: CloudRequest<UserOrKeyOperation>) {
     // Version 1 of the encryption, even if the lock supports version 2.
     const proof = keyCpt && toHex(decryptLockMessage(lock, keyCpt, false));
     const credentials = { by: people.getPhone(request.account), proof };
-    return tasks.suspendOrResume(generalLock, operation, credentials, subject);
+    return tasks.enableOrDisable(generalLock, operation, credentials, subject);
   });
 }
 
@@ -182,9 +182,9 @@ export const generalLockUsers = handleCalls(generalLockCalls, {
     });
   },
 
-  GENERAL_LOCK_REMOTE_OPT_USER_OR_KEY: suspendOrResume,
+  GENERAL_LOCK_REMOTE_OPT_USER_OR_KEY: enableOrDisable,
   // For locks with PRW7 hardware
-  GENERAL_LOCK_REMOTE_OPT_USER_OR_KEY_TODO_NOTI: suspendOrResume,
+  GENERAL_LOCK_REMOTE_OPT_USER_OR_KEY_TODO_NOTI: enableOrDisable,
 
   GENERAL_LOCK_UPDATE_LOCK_LOCAL_USER_NAME(request) {
     const { deviceId, uid, nickname, sign } = request.fields;

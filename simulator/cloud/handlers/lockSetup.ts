@@ -31,7 +31,7 @@ export const lockSetup = handleCalls(d1Calls, {
     if (saved.has(lockSn)) {
       throw new ServiceError('ERR_HTTP_SERVER_DATA_EXIST');
     }
-    saved.set(lockSn, { remoteUnlockKeyLabel, aesCiphertext, rights: new Map() });
+    saved.set(lockSn, { remoteUnlockKeyLabel, aesCiphertext, permissions: new Map() });
   },
 
   SAVE_LOCK_USER_AUTH_INFO(request) {
@@ -48,7 +48,7 @@ export const lockSetup = handleCalls(d1Calls, {
     if (user !== account && !account.hasDevice(lockSn)) {
       throw new ServiceError('ERROR_HTTP_USER_NOT_AUTH');
     }
-    saved.rights.set(user, { licToken, totp, role });
+    saved.permissions.set(user, { licToken, totp, role });
     if (!user.hasDevice(lockSn)) {
       user.addDevices(lock);
     }

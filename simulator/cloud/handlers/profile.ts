@@ -1,9 +1,9 @@
 import { orselAccountCalls } from '@orsel/cloud/api/orselAccountCalls';
-import { uploadToken } from '../../net/uploads';
+import { createTokenForNewFile } from '../../net/uploads';
 import { handleCalls } from '../CallHandlers';
 
 export const profile = handleCalls(orselAccountCalls, {
-  GET_OSS_TOKEN: ({ world, fields }) => uploadToken(world, 'avatars', fields.fileName),
+  GET_OSS_TOKEN: ({ world, fields }) => createTokenForNewFile(world, 'avatars', fields.fileName),
 
   UPDATE_ACCOUNT_USER_AVATAR({ account, fields }) {
     account.avatarUrl = fields.avatarUrl;

@@ -78,7 +78,7 @@ export const sanitizers = handleCalls(sanitizerCalls, {
     for (const owner of accounts(world).findByDevice(sanitizer.serial)) {
       owner.removeDevice(sanitizer.serial);
     }
-    sanitizer.bind(new SanitizerKeys(world, fields).bind(account, fields.licToken));
+    sanitizer.bind(new SanitizerKeys(world, fields).addOwner(account, fields.licToken));
     account.addDevices(sanitizer).deviceNames.set(sanitizer.serial, fields.nickname);
   },
 

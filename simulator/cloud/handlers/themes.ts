@@ -3,7 +3,7 @@ import { themes } from '@orsel/foundation/constants/themes';
 import { drawTheme } from '../../devices/general/drawTheme';
 import type { GeneralLock } from '../../devices/general/GeneralLock';
 import * as tasks from '../../devices/general/themeTasks';
-import { uploadToken } from '../../net/uploads';
+import { createTokenForNewFile } from '../../net/uploads';
 import { ServiceError } from '../../ServiceError';
 import { handleCalls } from '../CallHandlers';
 import type { CloudRequest } from '../CloudRequest';
@@ -71,7 +71,7 @@ export const themeHandlers = handleCalls(themeCalls, {
   GENERAL_LOCK_CHANGE_CUSTOM_THEME_STATUS(request) {
     const { generalLock, user } = getLockUser(request);
     generalLock.queueTask(
-      tasks.switchTheme(generalLock, request.account, user, request.fields.status),
+      tasks.setThemesEnabled(generalLock, request.account, user, request.fields.status),
     );
   },
 
@@ -129,7 +129,7 @@ export const themeHandlers = handleCalls(themeCalls, {
   GENERAL_LOCK_GET_UPLOAD_THEME_OSS_TOKEN(request) {
     getLock(request);
     return request.fields.filenames.map((filename) => ({
-      ...uploadToken(request.world, 'themes', filename),
+      ...createTokenForNewFile(request.world, 'themes', filename),
       filename,
     }));
   },

@@ -46,7 +46,7 @@ export function getAccessState(lock: Lock, subject: AccessChange['subject']) {
   };
 }
 
-export function setSuspended(subject: AccessChange['subject'], isDisabled: boolean) {
+export function setDisabled(subject: AccessChange['subject'], isDisabled: boolean) {
   subject.flags = isDisabled ? subject.flags | flags.forbidden : subject.flags & ~flags.forbidden;
 }
 
@@ -57,7 +57,7 @@ export function applyAccessChanges(lock: Lock): number {
   const changes = pendingChangesFor(lock);
   pendingChanges(lock.world).delete(lock);
   for (const { subject, enable } of changes) {
-    setSuspended(subject, !enable);
+    setDisabled(subject, !enable);
     const operation = enable ? 'ENABLE' : 'DISABLE';
     // Only keys have a `userId`: the ID of their owner.
     const type = JPushType[`JPUSH_REMOTE_${'userId' in subject ? 'KEY' : 'USER'}_${operation}`];

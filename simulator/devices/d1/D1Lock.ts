@@ -181,7 +181,7 @@ export class D1Lock implements OwnedDevice {
   cardRow(account?: Account) {
     const nickname = `L7 ${this.serial.slice(-4)}`;
     const row = lockRow({ model, nickname, state: { online: true, door: 1, batteryValue: 90 } });
-    const access = account && savedKeys(this.world).get(this.serial)?.rights.get(account);
+    const access = account && savedKeys(this.world).get(this.serial)?.permissions.get(account);
     const master = !access || access.role === locks.DEVICE_ROLE.MASTER;
     return { ...row, master, sn: this.serial, bindTime: 0 };
   }

@@ -22,7 +22,7 @@ export function getGeneralLock(lock: Lock, row?: DeviceRow): GeneralLock {
 /** Returns undefined for locks of other families. */
 export function asGeneralLock(lock: Lock): GeneralLock | undefined {
   const modelInfo = lockModels.find(({ model }) => model === lock.model);
-  return modelInfo?.interface === 'General' ? getGeneralLock(lock) : undefined;
+  return modelInfo?.family === 'General' ? getGeneralLock(lock) : undefined;
 }
 
 export const allGeneralLocks = (world: World): readonly GeneralLock[] =>

@@ -7,7 +7,7 @@ import {
   accessChangeMessage,
   cancelAccessChange,
   queueAccessChange,
-  setSuspended,
+  setDisabled,
 } from '../../cloud/locks/accessChanges';
 import { pickTranslation } from '../../cloud/pickTranslation';
 import { ServiceError } from '../../ServiceError';
@@ -211,7 +211,7 @@ const accessOperations: Readonly<Record<number, readonly [record: number, push: 
   [mop.RemoteEnableKey]: [8, JPushType.JPUSH_GENERAL_LOCK_REMOTE_TRUN_ON_KEY],
 };
 
-export function suspendOrResume(
+export function enableOrDisable(
   generalLock: GeneralLock,
   operation: number,
   credentials: Credentials,
@@ -227,7 +227,7 @@ export function suspendOrResume(
       const result = checkCredentials(generalLock, credentials);
       cancelAccessChange(lock, subject);
       if (result === SUCCESS) {
-        setSuspended(subject, !enable);
+        setDisabled(subject, !enable);
       }
       const target = {
         targetName: decodeName(subject.name),

@@ -51,7 +51,7 @@ function finishTask(
   });
 }
 
-export function switchTheme(
+export function setThemesEnabled(
   generalLock: GeneralLock,
   by: Account,
   user: LockUser,

@@ -7,9 +7,9 @@ import { openDoor } from './openDoor';
 import { reportPhone, storeKey } from './storeKey';
 import {
   createLockKey,
+  isDisabled,
   isFinger,
   isPhone,
-  isSuspended,
   keyIdPrefixes,
   type LockKey,
   unlockModes,
@@ -35,10 +35,10 @@ export function unlockWithPhone(lock: Lock): number {
   if (!phone) {
     return BleErrorCode.BLE_CURRENT_KEY_NO_EXIT;
   }
-  if (isSuspended(phone)) {
+  if (isDisabled(phone)) {
     return BleErrorCode.BLE_CURRENT_PHONE_IS_FORBIDDEN;
   }
-  if (isSuspended(lock.findUser(phone.userId))) {
+  if (isDisabled(lock.findUser(phone.userId))) {
     return BleErrorCode.BLE_CURRENT_USER_IS_FORBIDDEN;
   }
   openDoor(lock, 'PHONE_UNLOCK_EVENT', phone.userId, phone);
@@ -98,8 +98,8 @@ const findUsableKey = (
       (lock.unlockModes & unlockMode) !== 0 &&
       isRightType(one) &&
       (userId ?? one.userId) === one.userId &&
-      !isSuspended(one) &&
-      !isSuspended(lock.findUser(one.userId)),
+      !isDisabled(one) &&
+      !isDisabled(lock.findUser(one.userId)),
   );
 
 const logAttempt = ({ world, model }: Lock, result: string) =>

@@ -5,7 +5,7 @@ import { asGeneralLock } from '../general/generalLocks';
 import { hashPassword } from '../general/People';
 import type { Lock } from './Lock';
 import { openDoor } from './openDoor';
-import { isSuspended, type LockUser, unlockModes } from './usersAndKeys';
+import { isDisabled, type LockUser, unlockModes } from './usersAndKeys';
 
 const TEMP_PASSWORD_USER_ID = 255;
 
@@ -20,7 +20,7 @@ export function typePassword(lock: Lock, typed: string): boolean {
       ? generalLock.people.getPasswordHash(candidate) === hashPassword(typed)
       : candidate.password === typed;
   const user = lock.users.find(
-    (candidate) => acceptsPasswords && isPasswordOf(candidate) && !isSuspended(candidate),
+    (candidate) => acceptsPasswords && isPasswordOf(candidate) && !isDisabled(candidate),
   );
   // The arguments from which phones generate a temporary password. The last one is true for D1 locks.
   const secrets = generalLock?.people.tempPasswordSecrets ?? [[serial, adminPassword, false]];

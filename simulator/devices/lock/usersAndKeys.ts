@@ -41,7 +41,7 @@ export const newKeyId = (kind: keyof typeof keyIdPrefixes) =>
   keyIdPrefixes[kind] + randomBytes(6).toString('hex').toUpperCase();
 
 /** Also true for a missing user. */
-export const isSuspended = (one: LockUser | LockKey | undefined) =>
+export const isDisabled = (one: LockUser | LockKey | undefined) =>
   !one || (one.flags & flags.forbidden) !== 0;
 
 export const isFinger = ({ id }: LockKey) => id.startsWith(keyIdPrefixes.finger);

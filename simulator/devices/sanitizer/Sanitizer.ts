@@ -32,7 +32,7 @@ export interface SanitizerFaults {
   /** Rejects the next command. */
   readonly refuses?: boolean;
   /** Number of commands to answer before the connection drops. */
-  readonly disconnectsAt?: number;
+  readonly commandsUntilDisconnect?: number;
 }
 
 /**

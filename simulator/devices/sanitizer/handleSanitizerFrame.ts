@@ -34,11 +34,16 @@ const REJECTED = 4608;
 /** Handles a command that a phone sends over Bluetooth or through the cloud. */
 export function handleSanitizerFrame(sanitizer: Sanitizer, frame: Buffer, link: SanitizerLink) {
   const { world } = sanitizer;
-  const { silent, delay = pace(world).timeFor('device'), disconnectsAt } = sanitizer.faults;
-  if (disconnectsAt !== undefined) {
-    sanitizer.faults = disconnectsAt > 0 ? { disconnectsAt: disconnectsAt - 1 } : {};
+  const {
+    silent,
+    delay = pace(world).timeFor('device'),
+    commandsUntilDisconnect,
+  } = sanitizer.faults;
+  if (commandsUntilDisconnect !== undefined) {
+    sanitizer.faults =
+      commandsUntilDisconnect > 0 ? { commandsUntilDisconnect: commandsUntilDisconnect - 1 } : {};
   }
-  if (disconnectsAt === 0) {
+  if (commandsUntilDisconnect === 0) {
     link.close();
     return;
   }

@@ -10,5 +10,6 @@ export const bleCentral = facility('BleCentral', (world) => ({
   discover: (deviceId) => central(world).servicesOf(deviceId),
   characteristics: (deviceId, service) => central(world).characteristicsOf(deviceId, service),
   write: (target, value) => central(world).write(target, value),
-  notify: (target, isEnabled) => central(world).setNotificationsEnabled(target, isEnabled),
+  setNotificationsEnabled: (target, isEnabled) =>
+    central(world).setNotificationsEnabled(target, isEnabled),
 }));

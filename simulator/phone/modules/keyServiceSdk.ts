@@ -59,7 +59,7 @@ export const keyServiceSdk = nativeModule<QEVModuleContract>('QEVModule', (world
     decryptDataWithAuthKey: (session, licence, cipher) =>
       toAnswer(() => {
         const owner = service.ownerOf(session);
-        const key = deviceKeys.redeem(
+        const key = deviceKeys.findLicensedKey(
           licence,
           (label) => service.requireUserKey(label).owner === owner,
         );

@@ -18,7 +18,7 @@ export const keyStore = nativeModule<PeripheralBleModuleContract>(
     // For operations that return a status, 0 or "0" means success. Key type 1 is the user's key.
     return {
       checkSecurityHardware() {
-        keys.hasShownRisk = !keys.hasSecureHardware;
+        keys.hasReportedMissingHardware = !keys.hasSecureHardware;
         return keys.hasSecureHardware;
       },
       initQEV(path, tokenServiceUrl, protectionUrl, serviceUrl, ticket) {
@@ -33,7 +33,7 @@ export const keyStore = nativeModule<PeripheralBleModuleContract>(
         }
         return keys.openSession(ticket);
       },
-      initData: (userId, deviceId, restored) => keys.bind(String(userId), deviceId, restored),
+      initData: (userId, deviceId, restored) => keys.bindUser(String(userId), deviceId, restored),
       initKeyStore: (owner) => keys.createUserKey(owner),
       /** Imports a key that the cloud has created for the user. */
       initAgentKeyStore: (ticket, password, label, owner) =>

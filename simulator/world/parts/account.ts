@@ -33,7 +33,7 @@ declare module '../World' {
 
 /** Binds the phone's key store to the user, as the app does after each sign-in and at every start. */
 const bindPhone = ({ phone }: World, { userId }: Account) =>
-  phone.keys.bind(String(userId), phone.deviceId, null);
+  phone.keys.bindUser(String(userId), phone.deviceId, null);
 
 function createKey(world: World, account: Account, location: AccountOptions['key']) {
   const service = keyService(world);

@@ -1,4 +1,4 @@
-import { uploadToken } from '@simulator/net/uploads';
+import { createTokenForNewFile } from '@simulator/net/uploads';
 import { simulatedWorld } from '@simulator/testing';
 import { addAppStateListener } from '../appState';
 import { addBackKeyListener } from '../backKey';
@@ -37,7 +37,7 @@ test('calls the newest back button handler first and leaves the app if no handle
 
 test('uploads a file with its token, but not under another name', async () => {
   const { filePath } = await SystemModule.saveFileV2('cafe', 'a.bin', folders.caches);
-  const token = uploadToken(app.world, 'avatars', 'me 1.jpg');
+  const token = createTokenForNewFile(app.world, 'avatars', 'me 1.jpg');
 
   await uploadObject(token, filePath);
   await files.download(token.url, `${folders.documents}/back.bin`);

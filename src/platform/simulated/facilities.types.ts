@@ -46,7 +46,7 @@ export interface PhoneFacilities {
   /** Rejects with the Bluetooth error number as the error code. */
   BleCentral: Omit<BleCentral, 'onStateChange' | 'startScan' | 'onDisconnected' | 'monitor'> & {
     startScan(allowDuplicates: boolean): Promise<void>;
-    notify(target: BleTarget, isEnabled: boolean): Promise<void>;
+    setNotificationsEnabled(target: BleTarget, isEnabled: boolean): Promise<void>;
   };
   /** `id` identifies a connection. The app assigns it. Each connection ends with a "close" event. */
   Tcp: {

@@ -13,18 +13,18 @@ import { CommonUtils } from '@orsel/foundation/utils/CommonUtils';
 import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
 import { SystemModule } from '@platform/native/SystemModule';
 import { fetchDueAnnouncements } from './announcements';
-import { appInfo } from './appInfo';
 import type { CardDeviceInfoModel } from './CardDeviceInfoModel';
 import type { DeviceRow } from './DeviceRow';
 import {
   type DeviceList,
+  type DevicesCallback,
   fetchDeviceList,
   fetchDeviceRows,
   loadCachedDeviceList,
-  type ShowDevices,
   type StagedDeviceList,
 } from './deviceList';
 import { parseGeneralQRCode } from './generalQRCode';
+import { loadAppInfo } from './loadAppInfo';
 import { checkAllowNotification, startNotificationSetting } from './notificationPrompt';
 import { loadCatalogue } from './profiles/catalogue';
 import type { DeviceProfile } from './profiles/DeviceProfile';
@@ -54,14 +54,14 @@ export class CardController extends BaseController {
 
   /** Fetches the device list for a home screen that is opening. The first cards arrive early. */
   fetchDeviceListInStages(): StagedDeviceList {
-    let resolveFirst: ShowDevices = () => undefined;
+    let resolveFirst: DevicesCallback = () => undefined;
     const first = new Promise<readonly CardDeviceInfoModel[]>((resolve) => {
       resolveFirst = resolve;
     });
     const whole = this.run(DomainType.CARD_GET_HOME_DEVICE_LIST, () =>
       fetchDeviceList(resolveFirst),
     );
-    return { first, whole };
+    return { firstCards: first, fullList: whole };
   }
 
   /** Like `getHomeCardDeviceList`, but returns a plain promise. */
@@ -148,11 +148,11 @@ export class CardController extends BaseController {
   // App and user
 
   getAppInfoInternal() {
-    return appInfo();
+    return loadAppInfo();
   }
 
   getAppInfo() {
-    return this.run(DomainType.CARD_GET_APP_INFO, appInfo);
+    return this.run(DomainType.CARD_GET_APP_INFO, loadAppInfo);
   }
 
   /** Resolves to 2 if the phone's own key store has a key in addition to the user's key, otherwise 1. */

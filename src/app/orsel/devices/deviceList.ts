@@ -22,13 +22,13 @@ export interface DeviceList {
   readonly devices: CardDeviceInfoModel[];
 }
 
-export type ShowDevices = (devices: readonly CardDeviceInfoModel[]) => void;
+export type DevicesCallback = (devices: readonly CardDeviceInfoModel[]) => void;
 
 /** A device list that arrives in two steps, for a home screen that has nothing to show yet. */
 export interface StagedDeviceList {
   /** The first cards. They don't wait for the profiles of all other devices. */
-  readonly first: Promise<readonly CardDeviceInfoModel[]>;
-  readonly whole: Operation<DeviceList>;
+  readonly firstCards: Promise<readonly CardDeviceInfoModel[]>;
+  readonly fullList: Operation<DeviceList>;
 }
 
 interface FreshDeviceList extends DeviceList {
@@ -87,7 +87,7 @@ export async function fetchDeviceRows(): Promise<readonly DeviceRow[] | null> {
 }
 
 /** Fetches the devices, newest first. Calls `showFirst` with the first cards as soon as they are ready. */
-export async function fetchDeviceList(showFirst?: ShowDevices): Promise<FreshDeviceList> {
+export async function fetchDeviceList(showFirst?: DevicesCallback): Promise<FreshDeviceList> {
   const signInId = currentSignInId();
   const rows = await fetchDeviceRows();
   const newestFirst = [...(rows ?? [])].sort((a, b) => (b.bindTime ?? 0) - (a.bindTime ?? 0));

@@ -42,7 +42,7 @@ export function includesPhone(
  * Returns whether the lock has deleted the phone of this account. `includePending` also counts a pending task
  * that deletes it.
  */
-export async function isWithoutPhone(
+export async function isPhoneDeleted(
   card: Card,
   userId: number | string,
   includePending = true,

@@ -16,7 +16,7 @@ import { ensureUserKey } from '@orsel/lockfamilies/ensureUserKey';
 import { deleteLock } from '@orsel/lockfamilies/tolvin/locks';
 import type { ListedUser } from '@orsel/lockfamilies/tolvin/users';
 import { fetchUsersAndSettings } from './lockUsers';
-import { includesPhone, isPasswordChanging, isWithoutPhone } from './operationChecks';
+import { includesPhone, isPasswordChanging, isPhoneDeleted } from './operationChecks';
 import { requireKeepAlive } from './shared/keepAlive';
 import { encryptForLock, MESSAGE_VERSION, passwordDigest, passwordProof } from './shared/lockKeys';
 import { type SignedInUser, signedInUser } from './shared/signedInUser';
@@ -151,7 +151,7 @@ export async function deletePhoneNumber(
       { ...head, delUid, sign, userPwdHashCpt, ...passwordVersion(card) },
       user.session,
     ),
-    (failure) => isWithoutPhone(card, delUid, mayHaveSucceeded(failure)),
+    (failure) => isPhoneDeleted(card, delUid, mayHaveSucceeded(failure)),
   );
 }
 
@@ -281,7 +281,7 @@ export async function removeGeneralLock(card: CardDeviceInfoModel): Promise<stri
   await verifyOnFailure<unknown>(
     ignoreAlreadyDone(requestPhoneRemoval(card, user), errorCodes.ERROR_HTTP_USER_NOT_AUTH),
     // An offline lock may not have fetched the request from an earlier attempt yet.
-    () => isWithoutPhone(card, user.userId),
+    () => isPhoneDeleted(card, user.userId),
   );
   return deleteLock(card);
 }

@@ -48,7 +48,7 @@ export class CardHomePage extends BaseComponent<CardHomePageStore, ScreenProps<'
       this.store.opener.checkIsSupportDevice(card, JumpType.JUMP_TYPE_TO_DEVICE_DETAIL_PAGE),
     openQuickFeature: (card) =>
       this.store.opener.checkIsSupportDevice(card, JumpType.JUMP_TYPE_TO_DEVICE_FEATURE_PAGE),
-    explainLegacyBinding: (card) => this.store.opener.showBindingTip(card),
+    explainRebinding: (card) => this.store.opener.explainRebinding(card),
     showMenu: (card, x, y) => this.showPopupMenuView(card, x, y),
   };
 

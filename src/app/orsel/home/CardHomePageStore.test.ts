@@ -122,7 +122,7 @@ test('shows the list that the sign-in has requested, and sends less urgent reque
     const read = () => resolve([store.isListLoaded, store.deviceList]);
     when(() => store.deviceList.length > 0, read);
   });
-  expect(await firstShown).toEqual([false, await list.first]);
+  expect(await firstShown).toEqual([false, await list.firstCards]);
   await when(() => store.isListLoaded);
   expect(store.deviceList).toHaveLength(17);
   expect([requestCount('GET_LOCK_CARD_LIST'), requestCount('CHECK_APP_UPGRADE')]).toEqual([1, 0]);

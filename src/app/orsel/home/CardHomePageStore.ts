@@ -57,7 +57,7 @@ export class CardHomePageStore extends HomeStoreWithDevices {
   constructor(private readonly params: ParamsOf<'cardHome'> = {}) {
     super();
     this.deviceList = params.devices ?? [];
-    this.pendingList = params.list?.whole;
+    this.pendingList = params.list?.fullList;
   }
 
   override componentWillMount(): void {
@@ -69,7 +69,7 @@ export class CardHomePageStore extends HomeStoreWithDevices {
     super.componentDidMount();
     if (this.params.list) {
       this.refreshDeviceList();
-      this.params.list.first.then((devices) => {
+      this.params.list.firstCards.then((devices) => {
         // These are only a few devices, so they don't replace the full cached list.
         if (this.deviceList.length === 0) {
           this.showPreliminaryDevices(devices);
@@ -78,7 +78,7 @@ export class CardHomePageStore extends HomeStoreWithDevices {
     }
     // Shows the cards from `params.devices` before the requests start.
     this.runAfter(FRAME_MS, () => this.start());
-    this.prompts.checkNotifications();
+    this.prompts.checkNotificationPermission();
   }
 
   private listen() {

@@ -2,7 +2,7 @@ import { BleErrorCode } from '@orsel/foundation/constants/BleErrorCode';
 import { Log, Log_W } from '@orsel/foundation/log/Log';
 import { PeripheralBleConstant as ble } from './PeripheralBleConstant';
 import { PayloadReader, PayloadTooShort } from './protocol/PayloadReader';
-import { readHotspots } from './records/LockHotspot';
+import { readVisibleNetworks } from './records/LockHotspot';
 import { KEY_RECORD_LENGTH, readLockKey } from './records/LockKeyRecord';
 import { LOG_RECORD_LENGTH, readLogRecord } from './records/LockLogRecord';
 import { readSysConfig } from './records/LockSysConfig';
@@ -37,7 +37,7 @@ const readers = {
   [ble.BLE_P_CMD_SYS_CONFIG_RET]: (answer: PayloadReader) =>
     answer.retCode() === 0 ? readSysConfig(answer) : undefined,
   [ble.BLE_P_CMD_HOTSPOT_LIST_RET]: (answer: PayloadReader) =>
-    answer.retCode() === 0 ? readHotspots(answer) : [],
+    answer.retCode() === 0 ? readVisibleNetworks(answer) : [],
   [ble.BLE_P_CMD_SET_PARAM_RET]: readParameterResult,
   [ble.BLE_P_CMD_CLOCK_WRITE_RET]: readRetCode,
   /** `retCode`: 0 connected, 1 connecting, 100 network not found, 101 joining failed. */

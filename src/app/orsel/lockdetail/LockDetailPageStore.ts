@@ -25,7 +25,7 @@ import {
   type PollMethod,
 } from './store/LockStoreWithStatus';
 import { openRecords } from './store/openRecords';
-import { recordBleUnlock } from './store/recordBleUnlock';
+import { reportBleUnlock } from './store/reportBleUnlock';
 import {
   resolveSwitchPress,
   type SwitchCommand,
@@ -82,7 +82,7 @@ export class LockDetailPageStore extends LockStoreWithRecords {
     });
     this.addListener(EventType.EVENT_TYPE_ON_REFRESH_LOCK_USER_LIST, () => this.users.start());
     this.addListener(EventType.EVENT_TYPE_ON_BLE_UNLOCK_RESULT, () =>
-      recordBleUnlock(this.lockInfo),
+      reportBleUnlock(this.lockInfo),
     );
     goBackWhenDeviceRemoved(this, this.lockInfo);
     this.reminders.listen();

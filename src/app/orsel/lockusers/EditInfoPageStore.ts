@@ -15,7 +15,7 @@ import {
   type NameRules,
   nicknameRules,
   straightenQuotes,
-  trimSuggestion,
+  trimIfTooLong,
   validateName,
 } from './nameRules';
 
@@ -56,7 +56,7 @@ export class EditInfoPageStore extends BasePageStore {
   }
 
   private submitName(rules: NameRules, rename: (name: string) => Operation<unknown>) {
-    const name = trimSuggestion(this.newTextValue, rules);
+    const name = trimIfTooLong(this.newTextValue, rules);
     const errorKey = validateName(name, rules);
     if (errorKey) {
       this.showTip ||= errorKey === rules.invalid;

@@ -59,7 +59,7 @@ export const straightenQuotes = (text: string) =>
     .replace(/—/g, '--');
 
 /** Removes the trailing space that phones add to suggested names, but only if the name is too long. */
-export const trimSuggestion = (name: string, { maxLength }: NameRules) =>
+export const trimIfTooLong = (name: string, { maxLength }: NameRules) =>
   name.length > maxLength ? name.trimEnd() : name;
 
 /** Returns the text key of the error, or undefined if the name is valid. */

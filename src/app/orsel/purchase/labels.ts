@@ -39,7 +39,7 @@ export const orderStateLabel = (status: number) => orderStates[status] ?? '';
 export const payMethodLabel = (payMethod: number) => payMethods[payMethod] ?? '';
 
 /** For the banner above the offers, which only distinguishes active and pending services. */
-export const runningLabel = ({ status }: Service) =>
+export const bannerStateLabel = ({ status }: Service) =>
   status === state.IN_EFFECT ? '使用中' : '待生效';
 
 export const validityLabel = ({ lifeLong, end }: Service) =>

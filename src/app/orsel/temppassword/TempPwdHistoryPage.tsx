@@ -1,4 +1,4 @@
-import { CardList } from '@components/CardList';
+import { CellList } from '@components/CellList';
 import { Page } from '@components/Page';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
@@ -40,7 +40,7 @@ export class TempPwdHistoryPage extends BaseComponent<
       <Page fill>
         <LoadableView data={store.passwords} empty={emptyState}>
           {(rows) => (
-            <CardList
+            <CellList
               rows={rows}
               keyOf={({ id }) => id}
               renderRow={(row) => <PasswordRow row={row} store={store} />}

@@ -41,7 +41,7 @@ export class UserThemes extends LiveLockData<ThemesOfUser> {
    * Call this before sending a request. The returned function shows the themes in the response, unless other
    * themes were loaded in the meantime.
    */
-  createAnswerHandler(): (themes: ThemesOfUser) => void {
+  createResponseHandler(): (themes: ThemesOfUser) => void {
     const { value: previousValue } = this;
     return (themes) => {
       if (this.value === previousValue) {
@@ -66,7 +66,7 @@ export class UserThemes extends LiveLockData<ThemesOfUser> {
     const request = this.lastRequest.then(() =>
       requestThemeAction(action, options, themeId, this.value?.userDetail),
     );
-    const handleResponse = this.createAnswerHandler();
+    const handleResponse = this.createResponseHandler();
     let isAccepted = false;
     this.lastRequest = pageStore.request(request, {
       messageIfUserLeft: (themes) =>

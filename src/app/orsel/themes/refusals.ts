@@ -14,7 +14,7 @@ const codesWithPopup: readonly number[] = [
 ];
 
 /** True if `showFailure` has already shown a popup for this failure. */
-export const isHandledElsewhere = ({ requestType, code }: BaseException): boolean =>
+export const hasErrorPopup = ({ requestType, code }: BaseException): boolean =>
   keepAliveRequestTypes.includes(requestType) || codesWithPopup.includes(Number(code));
 
 const rejectionTexts: Readonly<Record<number, StringKey | undefined>> = {
@@ -36,7 +36,7 @@ export function showThemeRefusal(page: BaseComponent, failure: BaseException): v
   const reason = rejectionTexts[Number(failure.code)];
   if (reason) {
     page.showHUDMessage(strings(reason));
-  } else if (!isHandledElsewhere(failure)) {
+  } else if (!hasErrorPopup(failure)) {
     showThemeFailure(page, failure);
   }
 }

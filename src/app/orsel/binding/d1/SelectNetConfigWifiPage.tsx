@@ -51,13 +51,14 @@ export class SelectNetConfigWifiPage extends SetupComponent<SelectNetConfigWifiP
   }
 
   private renderChoice(list: readonly WifiNetworkRow[]) {
-    const { chosen, isExpand, toggle, pick, needsPassword, wifiPwd, changePassword } = this.store;
+    const { chosen, isExpand, toggleNetworkList, pick, needsPassword, wifiPwd, changePassword } =
+      this.store;
     return (
       <>
         <CellGroup>
           <NormalTextCell
             title={chosen?.SSID ?? ''}
-            onClick={toggle}
+            onClick={toggleNetworkList}
             rightIcon={() => (
               <Icon name={isExpand ? 'chevronDown' : 'chevronRight'} color={COLOR.COLOR_929292} />
             )}

@@ -59,7 +59,7 @@ export class SelectNetConfigWifiPageStore extends BasePageStore {
     }
   }
 
-  @actionBound toggle(): void {
+  @actionBound toggleNetworkList(): void {
     this.isExpand = !this.isExpand;
   }
 

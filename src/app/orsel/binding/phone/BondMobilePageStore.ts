@@ -7,7 +7,7 @@ import { BasePageStore } from '@orsel/framework/BasePageStore';
 import { showMissingProfile } from '@orsel/framework/dialogs/showMissingProfile';
 import { showPopupAndGoBack } from '@orsel/framework/dialogs/showPopupAndGoBack';
 import { Loadable } from '@orsel/framework/Loadable';
-import { reportKeyUse } from '@orsel/framework/lock/reportKeyUse';
+import { recordKeyUse } from '@orsel/framework/lock/recordKeyUse';
 import { timeOutIcon } from '@orsel/framework/manage/timeOutIcon';
 import { strings } from '@orsel/i18n/strings';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
@@ -128,7 +128,7 @@ export class BondMobilePageStore extends BasePageStore {
     this.cloudReport.load();
     if (lockSn) {
       tolvinLocks().resumeLocalLock(lockSn);
-      reportKeyUse({ connectType: QEV, lockSn }, identity.USER_ACTION.ACTION_KEY_FEATURE_ADD_LOCK);
+      recordKeyUse({ connectType: QEV, lockSn }, identity.USER_ACTION.ACTION_KEY_FEATURE_ADD_LOCK);
     }
   }
 

@@ -7,7 +7,7 @@ export interface Field<Value = unknown> {
   readonly kind: 'text' | 'number' | 'flag' | 'id' | 'json';
   readonly optional: boolean;
   readonly nullable: boolean;
-  readonly withDefault?: Value;
+  readonly defaultValue?: Value;
   readonly value?: Value;
 }
 
@@ -39,7 +39,7 @@ export const optional = <Value>(base: Field<Value>): OptionalField<Value> => ({
 export const withDefault = <Value>(base: Field<Value>, value: Value): OptionalField<Value> => ({
   ...base,
   optional: true,
-  withDefault: value,
+  defaultValue: value,
 });
 export const nullable = <Value>(base: Field<Value>): Field<Value | null> => ({
   ...base,

@@ -66,7 +66,7 @@ function sendToBackEnd(...[call, fields, headers, signal]: Parameters<Send>) {
 function orderFields(fields: Fields, request: RequestFields = {}): RequestFields | null {
   const ordered: RequestFields = {};
   for (const name of Object.keys({ ...fields, ...request })) {
-    ordered[name] = request[name] === undefined ? fields[name]?.withDefault : request[name];
+    ordered[name] = request[name] === undefined ? fields[name]?.defaultValue : request[name];
   }
   return Object.keys(ordered).length > 0 ? ordered : null;
 }

@@ -30,11 +30,11 @@ export const isDoorScreenFocused = (): boolean =>
   [...doorScreens].some(({ screen }) => screen.isFocused);
 
 /** The visits on all open screens, including covered ones. */
-export const openVisits = () => [...doorScreens].map(({ lock, tid }) => ({ lock, tid: tid() }));
+export const getOpenVisits = () => [...doorScreens].map(({ lock, tid }) => ({ lock, tid: tid() }));
 
 /** True if a screen already shows another visitor at this lock. */
 export const hasNextVisitor = (serial: string, previousTid: string): boolean =>
-  openVisits().some(({ lock, tid }) => lock === serial && (tid || previousTid) !== previousTid);
+  getOpenVisits().some(({ lock, tid }) => lock === serial && (tid || previousTid) !== previousTid);
 
 /** Lets popups and banners show on any screen except those with a door. */
 export const anyNonDoorScreen: OverlayScreen = {

@@ -2,7 +2,7 @@ import { Config } from '@orsel/foundation/session/Config';
 import { BleMessageController, managedLock } from '@orsel/lockchannel/BleMessageController';
 import { LockSysConfig } from '@orsel/lockchannel/records/LockSysConfig';
 import { LockTimeZone } from '@orsel/lockchannel/records/LockTimeZone';
-import { shownLogs } from '../manage/lockLogs';
+import { toShownLogs } from '../manage/lockLogs';
 import { unlockIsAllowed } from './unlockIsAllowed';
 import { toImageViewerParams, toVideoViewerParams } from './viewerRecords';
 
@@ -76,7 +76,7 @@ test("shows the log of a lock in the lock's time zone, with the names of its use
   Config.getInstance().setServerLockUser([{ id: 1, portrait: 'robin.jpg', currentUser: true }]);
   const log = { unlockEventID: 1, time: 6 * 3_600_000, keyId: '', keyDisplayName: '' };
   expect(
-    shownLogs([
+    toShownLogs([
       { ...log, userId: 1 },
       { ...log, userId: 2 },
     ]),

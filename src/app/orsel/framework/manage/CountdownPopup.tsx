@@ -33,11 +33,11 @@ export class CountdownPopup {
 
   /** Shows a popup without a countdown. Replaces the current one. */
   show(options: WarnPopupOptions): void {
-    this.end();
+    this.hide();
     this.draw(options);
   }
 
-  end(): void {
+  hide(): void {
     this.stopCountdown();
     this.popup.hide();
   }
@@ -47,7 +47,7 @@ export class CountdownPopup {
   }
 
   private readonly close = (handler?: () => void) => {
-    this.end();
+    this.hide();
     runAsAction(handler);
   };
 }

@@ -125,7 +125,7 @@ export abstract class ManagementStore<
   /** Exits management mode and opens the main page. Also works if the device no longer answers. */
   exitManage(): void {
     const { pageView } = this;
-    this.countdown.end();
+    this.countdown.hide();
     pageView.hidenPwdView();
     pageView.hidenWarnPopup();
     this.leaveDevice();

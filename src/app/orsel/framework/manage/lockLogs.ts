@@ -5,7 +5,7 @@ import type { LockLogRecord, ShownLogRecord } from '@orsel/lockchannel/records/L
 const HOUR_MS = 3_600_000;
 
 /** Returns the log of the managed lock in the lock's time zone, with user data from the cloud. */
-export function shownLogs(logs: readonly LockLogRecord[]): ShownLogRecord[] {
+export function toShownLogs(logs: readonly LockLogRecord[]): ShownLogRecord[] {
   const utcOffsetHours = managedLock().lockInfo?.timeZone.timeZone ?? 0;
   const users = Config.getInstance().getServerLockUser() ?? [];
   return logs.map((log) => {

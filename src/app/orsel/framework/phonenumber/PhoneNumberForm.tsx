@@ -10,7 +10,7 @@ interface PhoneNumberFormProps {
   countryLabel: string;
   placeholder: string;
   /** Should open the country picker (route "phoneAreCode"). The form receives the selection by itself. */
-  onCountry: () => void;
+  onCountryPress: () => void;
   onSubmit?: () => void;
   /** Heading above the fields and explanation below them. */
   title?: string;
@@ -21,11 +21,11 @@ interface PhoneNumberFormProps {
 
 /** The phone number of a person to share a device with. */
 export const PhoneNumberForm = observer(function PhoneNumberForm(props: PhoneNumberFormProps) {
-  const { number, countryLabel, placeholder, onCountry, onSubmit, children } = props;
+  const { number, countryLabel, placeholder, onCountryPress, onSubmit, children } = props;
   const { title, note } = props;
   return (
     <FieldGroup title={title} note={note}>
-      <CountryRow label={countryLabel} country={number.country} onPress={onCountry} />
+      <CountryRow label={countryLabel} country={number.country} onPress={onCountryPress} />
       <PhoneField
         value={number.digits}
         onChange={number.change}

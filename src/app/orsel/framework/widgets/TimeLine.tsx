@@ -10,15 +10,15 @@ interface TimeLineProps {
   /** Time of the row above, or undefined for the first row. */
   previous: number | undefined;
   /** True on screens that are always in Chinese. */
-  inChinese?: boolean;
+  isInChinese?: boolean;
   children: ReactNode;
 }
 
 /**
  * Wraps a list row: draws a vertical line through all rows, and shows the date above the first row of a day.
  */
-export function TimeLine({ time, previous, inChinese = false, children }: TimeLineProps) {
-  const dayOf = inChinese ? getMonthAndDayTime : getMonthAndDayTimeI18n;
+export function TimeLine({ time, previous, isInChinese = false, children }: TimeLineProps) {
+  const dayOf = isInChinese ? getMonthAndDayTime : getMonthAndDayTimeI18n;
   const day = dayOf(time);
   const isFirstOfDay = previous === undefined || dayOf(previous) !== day;
   return (

@@ -17,7 +17,7 @@ test('deletes the account with the code from the SMS, but not while it has devic
 
   const settings = openStore(new CardSettingPageStore());
   const requestDeletion = () => {
-    settings.screen.store.askToRevoke();
+    settings.screen.store.confirmDeletion();
     settings.pressPopupButton('确定');
   };
   requestDeletion();

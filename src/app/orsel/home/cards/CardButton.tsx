@@ -32,7 +32,7 @@ export function CardButton({ card, homeCard, actions }: CardButtonProps) {
     return (
       <Touchable
         label={strings('cardHomePage.deviceUpgradeComplete')}
-        onPress={() => actions.explainLegacyBinding(card)}
+        onPress={() => actions.explainRebinding(card)}
         style={styles.button}
       >
         <Icon name="alert" color={COLOR.COLOR_FFB700} />

@@ -19,7 +19,7 @@ import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
 import type { HomeLock } from '@orsel/lockfamilies/tolvin/olderLockList';
 import { actionBound, observable, observableRef, runInAction } from 'mobx';
 import { checkUnreadMessages } from '../store/checkUnreadMessages';
-import { openVisit } from './openVisit';
+import { openVisitorScreen } from './openVisitorScreen';
 import { SelectedLock } from './SelectedLock';
 
 declare module '@orsel/foundation/events/EventPayloads' {
@@ -48,7 +48,9 @@ export class HomePageStore extends BasePageStore {
     this.addListener(EventType.EVENT_TYPE_ON_RECEIVE_PUSH_MESSAGE, (push) =>
       this.onReceivePushMessage(push),
     );
-    this.addListener(EventType.EVENT_TYPE_ON_NOTICE_HANDLE, (notice) => openVisit(this, notice));
+    this.addListener(EventType.EVENT_TYPE_ON_NOTICE_HANDLE, (notice) =>
+      openVisitorScreen(this, notice),
+    );
     this.addListener(EventType.EVENT_TYPE_ON_REMOTE_UNLOCK_OTHER_OPT, ({ title, content }) =>
       this.pageView.showWarnPopup({
         headerTitle: title,
@@ -116,7 +118,7 @@ export class HomePageStore extends BasePageStore {
     const notice = config.getNoticeData();
     if (notice) {
       config.clearNoticeData();
-      openVisit(this, notice);
+      openVisitorScreen(this, notice);
     }
   }
 

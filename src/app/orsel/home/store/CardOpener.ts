@@ -166,7 +166,7 @@ export class CardOpener {
   // Locks that must be added again
 
   /** Opened by the warning icon on the lock's card. */
-  async showBindingTip(card: CardDeviceInfoModel): Promise<void> {
+  async explainRebinding(card: CardDeviceInfoModel): Promise<void> {
     const isConfirmed = await confirm(this.home.pageView, {
       headerTitle: strings('cardHomePage.deviceUpgradeComplete'),
       content: isiOS()

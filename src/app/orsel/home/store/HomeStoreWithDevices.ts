@@ -36,7 +36,7 @@ export abstract class HomeStoreWithDevices extends BasePageStore<HomeView> {
   @observable accessor hasListFailed = false;
 
   /** A list that was already requested before this screen opened. */
-  protected pendingList: StagedDeviceList['whole'] | undefined;
+  protected pendingList: StagedDeviceList['fullList'] | undefined;
   @observableRef private accessor pendingRefresh: Promise<void> | undefined;
   /**
    * True during a refresh that the user has started by pulling the list, which then shows its own spinner.

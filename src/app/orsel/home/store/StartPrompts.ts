@@ -114,7 +114,7 @@ export class StartPrompts {
     });
   }
 
-  checkNotifications() {
+  checkNotificationPermission() {
     const onSuccess = (isAllowed?: boolean) => {
       if (isAllowed === false) {
         this.enqueuePrompt(() => this.promptForNotifications());

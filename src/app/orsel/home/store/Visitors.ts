@@ -3,7 +3,7 @@ import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { locks } from '@orsel/foundation/constants/locks';
 import { notifications } from '@orsel/foundation/constants/notifications';
 import type { NoticeData } from '@orsel/foundation/session/NoticeData';
-import { isDoorScreenFocused, openVisits } from '@orsel/framework/lock/doorScreens';
+import { getOpenVisits, isDoorScreenFocused } from '@orsel/framework/lock/doorScreens';
 import { ringingLockId } from '@orsel/framework/lock/listenForRings';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { strings } from '@orsel/i18n/strings';
@@ -56,19 +56,19 @@ export class Visitors {
 
   /** Checks for the next visitor when the screen of the last one closes. */
   listen(): void {
-    const onVisitsChange = (visits: ReturnType<typeof openVisits>) => {
+    const onVisitsChange = (visits: ReturnType<typeof getOpenVisits>) => {
       this.recordSeen(visits);
       if (visits.length === 0) {
         this.checkForVisitors();
       }
     };
-    this.home.untilUnmount(reaction(openVisits, onVisitsChange, { equals: compareStructural }));
+    this.home.untilUnmount(reaction(getOpenVisits, onVisitsChange, { equals: compareStructural }));
   }
 
   onAppStateChanged(): void {
     if (this.home.appStateActive) {
       this.lastSeenVisitors.clear();
-      this.recordSeen(openVisits());
+      this.recordSeen(getOpenVisits());
       this.checkForVisitors();
     } else {
       this.remoteVideoPushNoticeData = null;
@@ -109,7 +109,7 @@ export class Visitors {
     }
   }
 
-  private recordSeen(visits: ReturnType<typeof openVisits>) {
+  private recordSeen(visits: ReturnType<typeof getOpenVisits>) {
     for (const { lock, tid } of visits) {
       // `tid` is empty on a screen that shows the door without a visitor.
       if (tid !== '') {

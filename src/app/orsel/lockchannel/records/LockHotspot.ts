@@ -14,7 +14,7 @@ export interface LockHotspot {
 }
 
 /** Reads the network that the lock uses. The field has 101 bytes, but the lock may omit the end. */
-export function readOwnHotspot(field: PayloadReader): LockHotspot {
+export function readCurrentNetwork(field: PayloadReader): LockHotspot {
   const [authMode = 0, ssidLen = 0, passwordLen = 0] = field.readUpTo(3);
   const hotSpotName = field.utf8(ssidLen);
   const hotSpotPwd = field.utf8(passwordLen);
@@ -22,7 +22,7 @@ export function readOwnHotspot(field: PayloadReader): LockHotspot {
 }
 
 /** Reads the networks that the lock sees: their number, two unused bytes, then the entries. */
-export function readHotspots(answer: PayloadReader): LockHotspot[] {
+export function readVisibleNetworks(answer: PayloadReader): LockHotspot[] {
   const count = answer.u8();
   answer.skip(2);
   const networks: LockHotspot[] = [];

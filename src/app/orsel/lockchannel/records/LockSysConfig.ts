@@ -1,7 +1,7 @@
 import { observable, observableRef } from 'mobx';
 import { hasBit } from '../protocol/fields';
 import { PayloadReader } from '../protocol/PayloadReader';
-import { type LockHotspot, readOwnHotspot } from './LockHotspot';
+import { type LockHotspot, readCurrentNetwork } from './LockHotspot';
 import { LockTimeZone } from './LockTimeZone';
 
 /** Configuration of the managed lock. Several screens share this record and change it. */
@@ -74,7 +74,7 @@ export function readSysConfig(answer: PayloadReader): LockSysConfig {
   config.phoneEnable = hasBit(modes, 3);
   config.backPhoneEnable = hasBit(modes, 4);
 
-  config.hotspot = readOwnHotspot(new PayloadReader(answer.readUpTo(101)));
+  config.hotspot = readCurrentNetwork(new PayloadReader(answer.readUpTo(101)));
   config.sysVolume = answer.remaining > 0 ? answer.u8() : undefined;
   return config;
 }

@@ -14,7 +14,7 @@ import type { ListedUser } from '@orsel/lockfamilies/tolvin/users';
 import { actionBound, observable, observableRef } from 'mobx';
 import type { LockState } from '../LockState';
 import { openRecords } from '../store/openRecords';
-import { recordBleUnlock } from '../store/recordBleUnlock';
+import { reportBleUnlock } from '../store/reportBleUnlock';
 
 const { D1, General } = locks.LOCK_ARCHITECTURE_TYPE;
 
@@ -47,7 +47,7 @@ export class LockDeviceDetailPageStore extends BasePageStore {
     super.componentWillMount();
     this.addListener(EventType.EVENT_TYPE_ON_RECEIVE_PUSH_MESSAGE, () => this.onRefreshHandle());
     this.addListener(EventType.EVENT_TYPE_ON_BLE_UNLOCK_RESULT, () =>
-      recordBleUnlock(this.lockInfo),
+      reportBleUnlock(this.lockInfo),
     );
     goBackWhenDeviceRemoved(this, this.lockInfo);
     this.load(true);

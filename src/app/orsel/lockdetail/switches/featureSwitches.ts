@@ -18,7 +18,7 @@ export interface SwitchDefinition {
   /** For rows with at most two switches, which have more space. */
   readonly longTexts?: TextsByState;
   /** Prefix of the text keys for the confirmation popup. */
-  readonly question?: 'electronicLock' | 'armedLock' | 'childLock' | 'careLock';
+  readonly textKeyPrefix?: 'electronicLock' | 'armedLock' | 'childLock' | 'careLock';
 }
 
 const textsWithoutTransition = (off: SwitchText, on: SwitchText): TextsByState => [
@@ -31,7 +31,7 @@ const textsWithoutTransition = (off: SwitchText, on: SwitchText): TextsByState =
 const switches: Readonly<Record<string, SwitchDefinition>> = {
   ElectronicReverseLock: {
     field: 'm_lock',
-    question: 'electronicLock',
+    textKeyPrefix: 'electronicLock',
     texts: textsWithoutTransition(
       'lockDetailPage.lockFeaturesReverseLockedNotTitle',
       'lockDetailPage.lockFeaturesReverseLockedTitle',
@@ -45,7 +45,7 @@ const switches: Readonly<Record<string, SwitchDefinition>> = {
   },
   SystemArmed: {
     field: 'm_arm',
-    question: 'armedLock',
+    textKeyPrefix: 'armedLock',
     texts: textsWithoutTransition(
       'lockDetailPage.lockFeaturesAlarmEnabledNotTitle',
       'lockDetailPage.lockFeaturesAlarmEnabledTitle',
@@ -53,7 +53,7 @@ const switches: Readonly<Record<string, SwitchDefinition>> = {
   },
   ChildLock: {
     field: 'm_child',
-    question: 'childLock',
+    textKeyPrefix: 'childLock',
     texts: textsWithoutTransition(
       'lockDetailPage.lockFeaturesChildLockEnabledNotTitle',
       'lockDetailPage.lockFeaturesChildLockEnabledTitle',
@@ -61,7 +61,7 @@ const switches: Readonly<Record<string, SwitchDefinition>> = {
   },
   OneKeyCare: {
     field: 'm_care',
-    question: 'careLock',
+    textKeyPrefix: 'careLock',
     texts: textsWithoutTransition(
       'lockDetailPage.lockFeaturesCareEnabledNotTitle',
       'lockDetailPage.lockFeaturesCareEnabledTitle',

@@ -46,19 +46,19 @@ export function resolveSwitchPress(
   if (!definition || lock.isPlaceholder) {
     return definition && unavailableReason ? { toast: unavailableReason } : undefined;
   }
-  const { field, question } = definition;
+  const { field, textKeyPrefix } = definition;
   const state = lock[field];
   if (state === undefined || !definition.texts[state]) {
     return { toast: strings('lockDetailPage.changeFeatureStatusErrorTitle', { title }) };
   }
-  return question
-    ? toggleConfirmation(field, question, state, title)
+  return textKeyPrefix
+    ? toggleConfirmation(field, textKeyPrefix, state, title)
     : mainLockConfirmation(state, title);
 }
 
 function toggleConfirmation(
   field: SwitchDefinition['field'],
-  textKeyPrefix: NonNullable<SwitchDefinition['question']>,
+  textKeyPrefix: NonNullable<SwitchDefinition['textKeyPrefix']>,
   state: number,
   title: string,
 ): SwitchConfirmation {

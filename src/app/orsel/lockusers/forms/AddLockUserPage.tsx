@@ -37,7 +37,7 @@ export class AddLockUserPage extends BaseComponent<
           number={this.store.number}
           countryLabel="国家/地区"
           placeholder="请输入手机号"
-          onCountry={() => this.navigate('phoneAreCode')}
+          onCountryPress={() => this.navigate('phoneAreCode')}
           onSubmit={this.add}
         />
         <Rights title="新用户权限：" role={locks.DEVICE_ROLE.NORMAL} />

@@ -55,7 +55,7 @@ export class GeneralLockAddLockUserPage extends BaseComponent<
             userName: '',
             appName: strings('common.appName'),
           }).replace('  ', ' ')}
-          onCountry={() => this.navigate('phoneAreCode')}
+          onCountryPress={() => this.navigate('phoneAreCode')}
         >
           <FormField
             value={userName}

@@ -4,7 +4,7 @@ import { PhoneNumber } from '@orsel/framework/phonenumber/PhoneNumber';
 import type { ParamsOf } from '@orsel/framework/routes';
 import { strings } from '@orsel/i18n/strings';
 import { action, actionBound, observable } from 'mobx';
-import { invitedUserNameRules, straightenQuotes, trimSuggestion, validateName } from '../nameRules';
+import { invitedUserNameRules, straightenQuotes, trimIfTooLong, validateName } from '../nameRules';
 import { type AllLockUsers, showPhoneNumberError } from './showPhoneNumberError';
 import { submitPhoneNumber } from './submitTask';
 
@@ -36,7 +36,7 @@ export class GeneralLockAddLockUserPageStore extends BasePageStore {
 
   /** Shows an error and returns false if the input is invalid. */
   @action private validateInput(): boolean {
-    this.userName = trimSuggestion(this.userName, invitedUserNameRules);
+    this.userName = trimIfTooLong(this.userName, invitedUserNameRules);
     const { pageView, number, userName } = this;
     const errorKey = number.isValid()
       ? validateName(userName, invitedUserNameRules)

@@ -79,7 +79,7 @@ export class GeneralLockUserPhoneNumberPage extends BaseComponent<
             userName: `“${userName}”`,
             appName: strings('common.appName'),
           })}
-          onCountry={() => this.navigate('phoneAreCode')}
+          onCountryPress={() => this.navigate('phoneAreCode')}
           onSubmit={this.add}
         />
       </Page>

@@ -20,7 +20,7 @@ export function keyTexts(keyTypeName: string): SuspensionTexts {
   const confirmButtons = { canBtnTxt, confirmBtnTxt: inChinese.confirm };
   const undoButtons = { canBtnTxt, confirmBtnTxt: '立即撤销' };
   return {
-    questions: {
+    confirmations: {
       active: {
         ...confirmButtons,
         headerTitle: `禁用${keyTypeName}`,
@@ -42,7 +42,7 @@ export function keyTexts(keyTypeName: string): SuspensionTexts {
         content: `撤销后，该${keyTypeName}将立即恢复为启用状态，是否撤销禁用？`,
       },
     },
-    managementPassword: '请输入门锁管理密码',
+    passwordPromptTitle: '请输入门锁管理密码',
     cancelled: { resuming: '撤销启用成功', pausing: '撤销禁用成功' },
     requestedByOther: {
       headerTitle: '操作失败',

@@ -1,5 +1,5 @@
 import { Button } from '@components/Button';
-import { CardList } from '@components/CardList';
+import { CellList } from '@components/CellList';
 import { Icon } from '@components/Icon';
 import { Page } from '@components/Page';
 import { Touchable } from '@components/Touchable';
@@ -12,7 +12,7 @@ import { strings } from '@orsel/i18n/strings';
 import type { StackNavigationOptions } from '@react-navigation/stack';
 import { observer } from 'mobx-react';
 import { showPendingChange } from '../showPendingChange';
-import { isDeviceUser, isNewUser, keyOfRow, type UserListRow } from './rows';
+import { isDeviceUser, isInvitedUser, keyOfRow, type UserListRow } from './rows';
 import { UserListPageStore } from './UserListPageStore';
 import { UserRow } from './UserRow';
 
@@ -42,7 +42,7 @@ export class UserListPage extends BaseComponent<UserListPageStore, ScreenProps<'
 
   private readonly openUser = (userInfo: UserListRow) => {
     const { card: lockInfo } = this.store;
-    if (isNewUser(userInfo)) {
+    if (isInvitedUser(userInfo)) {
       showPendingChange(this, userInfo, 'lockUserListPage.modifyUserWaitingContent');
     } else if (isDeviceUser(userInfo)) {
       this.navigate('lockUserInfo', { lockInfo, userInfo });
@@ -65,7 +65,7 @@ export class UserListPage extends BaseComponent<UserListPageStore, ScreenProps<'
       >
         <LoadableView data={users}>
           {(rows) => (
-            <CardList
+            <CellList
               rows={rows}
               keyOf={keyOfRow}
               renderRow={(user) => <UserRow user={user} onOpen={this.openUser} />}

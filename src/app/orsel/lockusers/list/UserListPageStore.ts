@@ -10,12 +10,12 @@ import { ADMINISTRATOR } from '@orsel/framework/lock/appUser';
 import { LockFeatures } from '@orsel/framework/lock/features/LockFeatures';
 import { LiveLockData } from '@orsel/framework/lock/LiveLockData';
 import { lastKnown } from '@orsel/framework/lock/lastKnown';
-import { showPhoneAdded } from '@orsel/framework/lock/showPhoneAdded';
+import { showAddPhoneResult } from '@orsel/framework/lock/showAddPhoneResult';
 import { isAboutOtherLock } from '@orsel/framework/lock/whenLockPushArrives';
 import { cloudOf } from '@orsel/generallock/lockCloud';
 import { strings } from '@orsel/i18n/strings';
 import { actionBound } from 'mobx';
-import { hasPendingChange, isDeviceUser, isLockUserRow, type UserListRow } from './rows';
+import { hasPendingChange, isDeviceUser, isNotDeviceUser, type UserListRow } from './rows';
 
 const { D1, General } = locks.LOCK_ARCHITECTURE_TYPE;
 const { AddNewUser } = remoteOperations.GENERAL_LOCK_USER_REMOTE_SETTING_TYPE;
@@ -50,7 +50,7 @@ export class UserListPageStore extends BasePageStore {
     this.addListener(EventType.EVENT_TYPE_ON_RECEIVE_PUSH_MESSAGE, (push) => {
       const isPhoneAdded = push.type === notifications.HOME_PUSH_TYPE_REMOTE_ADD_PHONE_RESULT;
       if (isPhoneAdded && this.isGeneral && !isAboutOtherLock(push, this.card)) {
-        showPhoneAdded(this.pageView, this.card, push.data);
+        showAddPhoneResult(this.pageView, this.card, push.data);
         this.runAfter(LIST_UPDATE_DELAY_MS, this.users.refreshSilently);
       }
     });
@@ -113,7 +113,7 @@ export class UserListPageStore extends BasePageStore {
     } else if (isGeneral) {
       pageView.navigate('generalLockAddLockUserPage', {
         lockInfo,
-        userList: users.filter(isLockUserRow),
+        userList: users.filter(isNotDeviceUser),
       });
     } else {
       pageView.navigate('addLockUser', { lockInfo, userList: users.filter(isDeviceUser) });

@@ -6,7 +6,7 @@ import { lockUserView } from '@orsel/framework/lock/lockUserView';
 import { UserListCell } from '@orsel/framework/widgets/UserListCell';
 import { strings } from '@orsel/i18n/strings';
 import { userStatus } from '../userStatus';
-import { isDeviceUser, isNewUser, type UserListRow } from './rows';
+import { isDeviceUser, isInvitedUser, type UserListRow } from './rows';
 
 interface UserRowProps {
   user: UserListRow;
@@ -15,7 +15,7 @@ interface UserRowProps {
 
 export function UserRow({ user, onOpen }: UserRowProps) {
   const onClick = () => onOpen(user);
-  if (isNewUser(user)) {
+  if (isInvitedUser(user)) {
     return (
       <UserListCell
         title={invitedUserTitle(user)}

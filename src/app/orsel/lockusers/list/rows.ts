@@ -8,18 +8,18 @@ import type { ListedUser } from '@orsel/lockfamilies/tolvin/users';
  */
 export type UserListRow = ListedUser | DeviceUser | PendingUserSetting;
 
-export const isNewUser = (row: UserListRow): row is PendingUserSetting => 'optType' in row;
+export const isInvitedUser = (row: UserListRow): row is PendingUserSetting => 'optType' in row;
 export const isDeviceUser = (row: UserListRow): row is DeviceUser => 'uid' in row;
 /** True for users of Tolvin and General locks, including invited users. */
-export const isLockUserRow = (row: UserListRow): row is Exclude<UserListRow, DeviceUser> =>
+export const isNotDeviceUser = (row: UserListRow): row is Exclude<UserListRow, DeviceUser> =>
   !isDeviceUser(row);
 
 /** True while the lock has yet to apply a change to this user. */
 export const hasPendingChange = (row: UserListRow): boolean =>
-  isNewUser(row) || (!isDeviceUser(row) && hasPendingUserChange(row));
+  isInvitedUser(row) || (!isDeviceUser(row) && hasPendingUserChange(row));
 
 export function keyOfRow(row: UserListRow): string {
-  if (isNewUser(row)) {
+  if (isInvitedUser(row)) {
     return `new ${row.phoneNumber}`;
   }
   return String(isDeviceUser(row) ? row.uid : row.id);

@@ -40,7 +40,7 @@ export class D1UnlockRecordPage extends BaseComponent<
         <TimeLine
           time={record.openTime * 1000}
           previous={previous && previous.openTime * 1000}
-          inChinese
+          isInChinese
         >
           <D1RecordRow record={record} screen={this} isInFullList />
         </TimeLine>
@@ -57,7 +57,7 @@ export class D1UnlockRecordPage extends BaseComponent<
         <TimeLine
           time={alarm.triggerTime * 1000}
           previous={previous && previous.triggerTime * 1000}
-          inChinese
+          isInChinese
         >
           <AlarmRow alarm={alarm} screen={this} />
         </TimeLine>
@@ -68,7 +68,7 @@ export class D1UnlockRecordPage extends BaseComponent<
   );
 
   override render() {
-    const { tab, choose, showUnreadMark } = this.store;
+    const { tab, selectTab, showUnreadMark } = this.store;
     return (
       <Page
         fill
@@ -78,7 +78,7 @@ export class D1UnlockRecordPage extends BaseComponent<
             underlined
             tabs={[{ title: '普通记录' }, { title: '报警记录', hasBadge: showUnreadMark }]}
             selectedIndex={tab}
-            onSelect={choose}
+            onSelect={selectTab}
           />
         }
       >

@@ -57,7 +57,7 @@ export class D1UnlockRecordPageStore extends BasePageStore {
     });
   }
 
-  @actionBound choose(tab: number): void {
+  @actionBound selectTab(tab: number): void {
     this.tab = tab;
     this.showUnreadMark &&= tab !== RecordTab.ALARMS;
   }

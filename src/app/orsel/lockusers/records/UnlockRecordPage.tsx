@@ -34,7 +34,7 @@ export class UnlockRecordPage extends BaseComponent<
         <PagedListView
           list={records}
           renderRow={(record, previous) => (
-            <TimeLine time={record.time} previous={previous?.time} inChinese>
+            <TimeLine time={record.time} previous={previous?.time} isInChinese>
               <TolvinRecordRow record={record} card={lockInfo} isInFullList />
             </TimeLine>
           )}

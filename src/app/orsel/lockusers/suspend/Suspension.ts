@@ -15,7 +15,7 @@ import {
   withPendingOperation,
 } from '@orsel/framework/lock/operationState';
 import { promptForLockPassword } from '@orsel/framework/lock/promptForLockPassword';
-import { reportKeyUse } from '@orsel/framework/lock/reportKeyUse';
+import { recordKeyUse } from '@orsel/framework/lock/recordKeyUse';
 import type { Suspensions } from '@orsel/generallock/suspensionsOf';
 import { strings } from '@orsel/i18n/strings';
 import { actionBound } from 'mobx';
@@ -25,9 +25,9 @@ type Suspendable = OperationFields & Pick<LockUserRow, 'operatorId'>;
 
 export interface SuspensionTexts {
   /** Confirmation popup for the action that each state allows. */
-  readonly questions: Readonly<Record<OperationState, WarnPopupOptions>>;
+  readonly confirmations: Readonly<Record<OperationState, WarnPopupOptions>>;
   /** Title of the password prompt for Tolvin locks. */
-  readonly managementPassword: string;
+  readonly passwordPromptTitle: string;
   readonly cancelled: Readonly<Record<'resuming' | 'pausing', string>>;
   readonly requestedByOther: WarnPopupOptions;
 }
@@ -63,7 +63,7 @@ export class Suspension<Row extends Suspendable> {
   @actionBound async change(): Promise<void> {
     const { liveData, texts } = this.options;
     const row = liveData.value;
-    if (!row || !(await confirm(this.store.pageView, texts.questions[operationState(row)]))) {
+    if (!row || !(await confirm(this.store.pageView, texts.confirmations[operationState(row)]))) {
       return;
     }
     // The lock may have changed the state while the popup was open.
@@ -79,7 +79,7 @@ export class Suspension<Row extends Suspendable> {
     const isGeneral = card.architectureType === locks.LOCK_ARCHITECTURE_TYPE.General;
     const title = isGeneral
       ? strings('generalLockAddLockUserPage.userPasswordTip')
-      : texts.managementPassword;
+      : texts.passwordPromptTitle;
     const password = await promptForLockPassword(store, card, { title });
     if (password === undefined) {
       return;
@@ -90,7 +90,7 @@ export class Suspension<Row extends Suspendable> {
       messageIfUserLeft: describe(changed),
       onSuccess: ({ operatorId }) => {
         liveData.setAcceptedValue({ ...changed, operatorId: Number(operatorId) });
-        reportKeyUse(card, feature);
+        recordKeyUse(card, feature);
       },
       // The cloud may have accepted the request even if its response was lost.
       onFailure: liveData.refreshSilently,

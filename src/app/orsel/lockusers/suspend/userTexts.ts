@@ -9,7 +9,7 @@ export const actionTitles = {
 } as const;
 
 export const userTexts = (): SuspensionTexts => ({
-  questions: {
+  confirmations: {
     active: {
       headerTitle: strings('editLockUserInfoPage.pauseUsingTitle'),
       content: strings('editLockUserInfoPage.pauseUsingContent'),
@@ -29,7 +29,7 @@ export const userTexts = (): SuspensionTexts => ({
       confirmBtnTxt: strings('editLockUserInfoPage.cancelResumeButtonTitle'),
     },
   },
-  managementPassword: strings('editLockUserInfoPage.passwordNotSetContent'),
+  passwordPromptTitle: strings('editLockUserInfoPage.passwordNotSetContent'),
   cancelled: {
     pausing: strings('editLockUserInfoPage.cancelPauseSuccessTitle'),
     resuming: strings('editLockUserInfoPage.cancelResumeSuccessTitle'),

@@ -1,6 +1,6 @@
 import { mapOutcome } from '@orsel/foundation/results/mapOutcome';
 import type { Operation } from '@orsel/foundation/results/Outcome';
-import { shownLogs } from '@orsel/framework/manage/lockLogs';
+import { toShownLogs } from '@orsel/framework/manage/lockLogs';
 import type { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
 import { managedLock } from '@orsel/lockchannel/BleMessageController';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
@@ -89,7 +89,7 @@ export class LockOverview {
     );
     return mapOutcome(request, ({ logs }) =>
       runInAction(() => {
-        this.lastLogs = shownLogs(logs.slice(0, SHOWN_LOGS));
+        this.lastLogs = toShownLogs(logs.slice(0, SHOWN_LOGS));
       }),
     );
   }

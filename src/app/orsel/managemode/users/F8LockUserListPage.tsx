@@ -1,4 +1,4 @@
-import { CardList } from '@components/CardList';
+import { CellList } from '@components/CellList';
 import { Page } from '@components/Page';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
 import type { ScreenProps } from '@orsel/framework/routes';
@@ -7,7 +7,7 @@ import { UserListCell } from '@orsel/framework/widgets/UserListCell';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import type { LockUserRecord } from '@orsel/lockchannel/records/LockUserRecord';
 import { observer } from 'mobx-react';
-import { checkRoomForUser } from '../checkRoomForUser';
+import { checkUserLimit } from '../checkUserLimit';
 import { AddButton } from './AddButton';
 import { F8LockUserListPageStore } from './F8LockUserListPageStore';
 
@@ -26,7 +26,7 @@ export class F8LockUserListPage extends BaseComponent<
   }
 
   private readonly addUser = () => {
-    if (checkRoomForUser(this)) {
+    if (checkUserLimit(this)) {
       const nextAction = ble.ADD_LOCK_USER_NEXT_ACTION_USER_LIST;
       this.navigate('lockManageAddLockUser', { nextAction });
     }
@@ -52,7 +52,7 @@ export class F8LockUserListPage extends BaseComponent<
     }
     return (
       <Page fill>
-        <CardList
+        <CellList
           rows={users}
           keyOf={({ id }) => String(id)}
           renderRow={this.renderUser}

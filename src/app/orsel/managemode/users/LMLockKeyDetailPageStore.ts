@@ -5,9 +5,9 @@ import type { ParamsOf } from '@orsel/framework/routes';
 import type { LockUserRecord } from '@orsel/lockchannel/records/LockUserRecord';
 import { managedUsers } from '@orsel/lockchannel/UserController';
 import { actionBound } from 'mobx';
-import { changeKey, deleteKey } from './changes';
 import { confirmDangerousAction } from './confirmDangerousAction';
 import { keyLabel } from './keyTypeInfo';
+import { changeKey, deleteKey } from './lockRecordChanges';
 import { findLockUser } from './lockRecords';
 
 /** Details of a phone or card. */
@@ -44,8 +44,8 @@ export class LMLockKeyDetailPageStore extends ManagedLockStore {
     );
   }
 
-  private change(send: () => Operation<unknown>, done: string, newOwnerId?: number) {
-    const texts = { name: this.key.displayName, done, failureText: '操作失败' };
+  private change(send: () => Operation<unknown>, successText: string, newOwnerId?: number) {
+    const texts = { name: this.key.displayName, successText, failureText: '操作失败' };
     return changeKey(this, this.params, send, texts, newOwnerId);
   }
 

@@ -2,7 +2,7 @@ import { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
 import type { ParamsOf } from '@orsel/framework/routes';
 import { managedLock } from '@orsel/lockchannel/BleMessageController';
 import { managedUsers } from '@orsel/lockchannel/UserController';
-import { changeKey, changeUser } from './changes';
+import { changeKey, changeUser } from './lockRecordChanges';
 import { RenameForm } from './names';
 
 export class LMLockUserChangeNamePageStore extends ManagedLockStore {
@@ -22,7 +22,7 @@ export class LMLockUserChangeNamePageStore extends ManagedLockStore {
             this,
             userInfo,
             () => managedUsers().sendChangeUserNameFromLock(userInfo, name),
-            { name, done: '已保存' },
+            { name, successText: '已保存' },
           ),
       });
     } else {
@@ -33,7 +33,7 @@ export class LMLockUserChangeNamePageStore extends ManagedLockStore {
         rename: (name) =>
           changeKey(this, params, () => managedUsers().sendChangeKeyNameFromLock(keyInfo, name), {
             name,
-            done: '已保存',
+            successText: '已保存',
           }),
       });
     }

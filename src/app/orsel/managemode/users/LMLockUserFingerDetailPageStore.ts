@@ -2,8 +2,8 @@ import { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
 import type { ParamsOf } from '@orsel/framework/routes';
 import { managedUsers } from '@orsel/lockchannel/UserController';
 import { actionBound } from 'mobx';
-import { changeKey, deleteKey } from './changes';
 import { confirmDangerousAction } from './confirmDangerousAction';
+import { changeKey, deleteKey } from './lockRecordChanges';
 import { RenameForm } from './names';
 
 export class LMLockUserFingerDetailPageStore extends ManagedLockStore {
@@ -18,7 +18,7 @@ export class LMLockUserFingerDetailPageStore extends ManagedLockStore {
       rename: (name) =>
         changeKey(this, finger, () => managedUsers().sendChangeKeyNameFromLock(keyInfo, name), {
           name,
-          done: '已保存',
+          successText: '已保存',
         }),
     });
   }

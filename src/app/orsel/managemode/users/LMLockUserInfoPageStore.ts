@@ -5,8 +5,8 @@ import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleCo
 import { managedUsers } from '@orsel/lockchannel/UserController';
 import { actionBound } from 'mobx';
 import { resultFormatter } from '../resultFormatter';
-import { changeUser } from './changes';
 import { confirmDangerousAction } from './confirmDangerousAction';
+import { changeUser } from './lockRecordChanges';
 import { findLockUser, readUsers } from './lockRecords';
 
 export class LMLockUserInfoPageStore extends ManagedLockStore {
@@ -25,7 +25,7 @@ export class LMLockUserInfoPageStore extends ManagedLockStore {
       this,
       this.user,
       () => managedUsers().sendChangeUserUploadUnlockRecordFromLock(on, this.user),
-      { name: this.user.userName, done: `已${on ? '开启' : '关闭'}上传开锁记录` },
+      { name: this.user.userName, successText: `已${on ? '开启' : '关闭'}上传开锁记录` },
     );
   }
 
@@ -49,7 +49,7 @@ export class LMLockUserInfoPageStore extends ManagedLockStore {
         this,
         this.user,
         () => managedUsers().sendEnableOrDisableLockUserFromLock(shouldEnable, this.user),
-        { name: this.user.userName, done: shouldEnable ? '已恢复使用' : '已暂停使用' },
+        { name: this.user.userName, successText: shouldEnable ? '已恢复使用' : '已暂停使用' },
       );
     }
   }

@@ -1,4 +1,4 @@
-import { CardList } from '@components/CardList';
+import { CellList } from '@components/CellList';
 import { Icon } from '@components/Icon';
 import { NormalTextCell } from '@components/NormalTextCell';
 import { Page } from '@components/Page';
@@ -71,7 +71,7 @@ export class LMLockUserKeyListPage extends BaseComponent<
       <Page fill>
         <LoadableView data={keys} empty={{ icon, text: `暂无${name}`, action: this.addAction }}>
           {(rows) => (
-            <CardList
+            <CellList
               rows={rows}
               keyOf={({ id }) => id}
               renderRow={(key) => (

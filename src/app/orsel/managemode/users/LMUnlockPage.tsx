@@ -32,7 +32,7 @@ export class LMUnlockPage extends BaseComponent<LMUnlockPageStore, ScreenProps<'
         <PagedListView
           list={this.store.records}
           renderRow={(log, previous) => (
-            <TimeLine inChinese time={log.time} previous={previous?.time}>
+            <TimeLine isInChinese time={log.time} previous={previous?.time}>
               <LogRow log={log} time={getHourTime(log.time)} supportWearKey={supportWearKey} />
             </TimeLine>
           )}

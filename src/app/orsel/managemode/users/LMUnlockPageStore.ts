@@ -1,6 +1,6 @@
 import { mapOutcome } from '@orsel/foundation/results/mapOutcome';
 import type { Operation } from '@orsel/foundation/results/Outcome';
-import { shownLogs } from '@orsel/framework/manage/lockLogs';
+import { toShownLogs } from '@orsel/framework/manage/lockLogs';
 import {
   type LockMessageHandlers,
   ManagedLockStore,
@@ -55,7 +55,7 @@ export class LMUnlockPageStore extends ManagedLockStore {
       () => managedUsers().sendUnlockLogFromLock(start, size),
       ble.BLE_CMD_LOG_READ_EVENTS_RET,
     );
-    return mapOutcome(request, ({ logs }) => shownLogs(logs));
+    return mapOutcome(request, ({ logs }) => toShownLogs(logs));
   }
 
   @actionBound async clear(): Promise<void> {

@@ -77,8 +77,8 @@ export class ServiceOrderDetailPage extends BaseComponent<
   }
 
   private readonly renderRow = (row: OrderRow) => {
-    const { firstTitle, secondTitle, copiedText } = row;
-    return copiedText ? (
+    const { firstTitle, secondTitle, copiedMessage } = row;
+    return copiedMessage ? (
       <NormalTextCell
         key={firstTitle}
         title={firstTitle}

@@ -15,7 +15,7 @@ export interface OrderRow {
   readonly firstTitle: string;
   readonly secondTitle: string;
   /** Toast after the user has copied the value. Undefined if it can't be copied. */
-  readonly copiedText?: string;
+  readonly copiedMessage?: string;
 }
 
 export class ServiceOrderDetailPageStore extends StoreWithRequiredParams {
@@ -49,9 +49,9 @@ export class ServiceOrderDetailPageStore extends StoreWithRequiredParams {
     ];
   }
 
-  copy({ secondTitle, copiedText = '' }: OrderRow): void {
+  copy({ secondTitle, copiedMessage = '' }: OrderRow): void {
     new SystemManager().copyContent(secondTitle);
-    this.pageView.showHUDMessage(copiedText);
+    this.pageView.showHUDMessage(copiedMessage);
   }
 
   get isPayable(): boolean {
@@ -74,5 +74,5 @@ export class ServiceOrderDetailPageStore extends StoreWithRequiredParams {
 const row = (firstTitle: string, secondTitle: string, copiedText?: string): OrderRow => ({
   firstTitle,
   secondTitle,
-  copiedText,
+  copiedMessage: copiedText,
 });

@@ -7,7 +7,7 @@ import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { runningLabel, validityLabel } from '../labels';
+import { bannerStateLabel, validityLabel } from '../labels';
 import type { Service } from '../logic/services';
 
 interface ServiceBannerProps {
@@ -48,7 +48,7 @@ export function ServiceBanner(props: ServiceBannerProps) {
             </Text>
             {service && (
               <Text numberOfLines={1} style={styles.state}>
-                {runningLabel(service)}
+                {bannerStateLabel(service)}
               </Text>
             )}
           </View>

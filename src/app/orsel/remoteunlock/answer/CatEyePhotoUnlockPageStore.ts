@@ -6,7 +6,7 @@ import type { Operation, Outcome } from '@orsel/foundation/results/Outcome';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
 import { showFailure } from '@orsel/framework/failures/showFailure';
 import { promptForLockPassword } from '@orsel/framework/lock/promptForLockPassword';
-import { reportKeyUse } from '@orsel/framework/lock/reportKeyUse';
+import { recordKeyUse } from '@orsel/framework/lock/recordKeyUse';
 import { Poll } from '@orsel/framework/Poll';
 import { action, actionBound, observable, observableRef } from 'mobx';
 import { AutoClose } from '../AutoClose';
@@ -183,7 +183,7 @@ export class CatEyePhotoUnlockPageStore extends BasePageStore {
       // The answer fails without being sent if the password is too old, or if another visitor may be waiting
       // by now.
       const isSafe = Date.now() <= deadline && (outcome || this.isVisitorConfirmed);
-      await this.handleAnswer(isSafe ? visitor.open(password) : Promise.resolve({ failure }));
+      await this.handleAnswer(isSafe ? visitor.openDoor(password) : Promise.resolve({ failure }));
     }
     if (!this.isUnmounted && visitor === this.visitor) {
       this.outcomePoll.start();
@@ -224,7 +224,7 @@ export class CatEyePhotoUnlockPageStore extends BasePageStore {
       this.outcomePoll.stop();
       this.hasOutcome = true;
       if (!this.card.D1Lock) {
-        reportKeyUse(this.card, identity.USER_ACTION.ACTION_KEY_FEATURE_REMOTE_UNLOCK);
+        recordKeyUse(this.card, identity.USER_ACTION.ACTION_KEY_FEATURE_REMOTE_UNLOCK);
       }
       if (notice) {
         leaveVisit(this, this.card, outcome, this.rangAt);

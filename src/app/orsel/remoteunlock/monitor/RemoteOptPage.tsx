@@ -12,7 +12,7 @@ import { StyleSheet, View } from 'react-native';
 import { DoorNotice } from '../DoorNotice';
 import { RoundAction } from '../RoundAction';
 import { EndedVideo } from '../video/EndedVideo';
-import { LiveRoom } from '../video/LiveRoom';
+import { LiveVideoScreen } from '../video/LiveVideoScreen';
 import { videoHeader } from '../video/videoHeader';
 import { type MonitorParams, RemoteOptPageStore } from './RemoteOptPageStore';
 
@@ -72,7 +72,7 @@ export class RemoteOptPage extends BaseComponent<RemoteOptPageStore, ScreenProps
     const { store } = this;
     const { light } = store;
     return (
-      <LiveRoom store={store}>
+      <LiveVideoScreen store={store}>
         <RoundAction
           icon="close"
           title="退出"
@@ -97,7 +97,7 @@ export class RemoteOptPage extends BaseComponent<RemoteOptPageStore, ScreenProps
             onPress={() => undefined}
           />
         )}
-      </LiveRoom>
+      </LiveVideoScreen>
     );
   }
 }

@@ -18,7 +18,7 @@ import { RoundAction, RoundActions } from '../RoundAction';
 import { type CallParams, CatEyeVideoUnlockPageStore } from './CatEyeVideoUnlockPageStore';
 import { EndedVideo } from './EndedVideo';
 import { LiveDoor, OverlayLabel } from './LiveDoor';
-import { LiveRoom } from './LiveRoom';
+import { LiveVideoScreen } from './LiveVideoScreen';
 import { videoHeader } from './videoHeader';
 
 declare module '@orsel/framework/routes' {
@@ -89,7 +89,7 @@ export class CatEyeVideoUnlockPage extends BaseComponent<
         {link.hasPicture ? (
           <LiveDoor
             link={link}
-            foot={
+            footer={
               <View style={styles.prompt}>
                 <OverlayLabel>{prompt}</OverlayLabel>
               </View>
@@ -129,7 +129,7 @@ export class CatEyeVideoUnlockPage extends BaseComponent<
     const { state, canUnlock, unlock } = store.unlocker;
     const { timeLeft } = store.autoClose;
     return (
-      <LiveRoom
+      <LiveVideoScreen
         store={store}
         banner={state !== 'waiting' && <VisitCaption state={state} timeLeft={timeLeft} />}
       >
@@ -146,7 +146,7 @@ export class CatEyeVideoUnlockPage extends BaseComponent<
           disabled={!canUnlock}
           onPress={unlock}
         />
-      </LiveRoom>
+      </LiveVideoScreen>
     );
   }
 }

@@ -3,7 +3,7 @@ import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import { identity } from '@orsel/foundation/constants/identity';
 import type { Operation } from '@orsel/foundation/results/Outcome';
 import { confirm } from '@orsel/framework/dialogs/confirm';
-import { reportKeyUse } from '@orsel/framework/lock/reportKeyUse';
+import { recordKeyUse } from '@orsel/framework/lock/recordKeyUse';
 import { Poll } from '@orsel/framework/Poll';
 import { inChinese } from '@orsel/i18n/inChinese';
 import type { PendingUnlock } from '@orsel/lockfamilies/tolvin/remoteUnlock';
@@ -179,7 +179,7 @@ export class CatEyeVideoUnlockPageStore extends DoorVideoStore {
 
   protected override closeWithMessage(headerTitle: string, content: string): void {
     this.outcomePoll.stop();
-    this.unlocker.closePrompts();
+    this.unlocker.disable();
     super.closeWithMessage(headerTitle, content);
   }
 
@@ -214,7 +214,7 @@ export class CatEyeVideoUnlockPageStore extends DoorVideoStore {
 
   protected override endVideo(ending: Ending): void {
     this.outcomePoll.stop();
-    this.unlocker.closePrompts();
+    this.unlocker.disable();
     super.endVideo(ending);
   }
 
@@ -228,14 +228,14 @@ export class CatEyeVideoUnlockPageStore extends DoorVideoStore {
     }
     this.outcomePoll.stop();
     this.unlocker.hasOutcome = true;
-    reportKeyUse(this.card, identity.USER_ACTION.ACTION_KEY_FEATURE_REMOTE_UNLOCK);
+    recordKeyUse(this.card, identity.USER_ACTION.ACTION_KEY_FEATURE_REMOTE_UNLOCK);
     if (notice) {
       leaveVisit(this, this.card, outcome, this.rangAt);
     } else if (state === 'refused') {
       this.showRefused();
     } else {
       this.unlocker.state = state;
-      this.unlocker.closePrompts();
+      this.unlocker.disable();
       this.autoClose.start(VIDEO_CLOSE_DELAY_S);
     }
   }

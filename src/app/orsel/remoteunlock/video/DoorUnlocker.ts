@@ -62,7 +62,7 @@ export class DoorUnlocker {
         this.state = 'waiting';
       }
     };
-    return this.store.request(visitor.open(password), {
+    return this.store.request(visitor.openDoor(password), {
       onSuccess: (isAccepted) => {
         if (!isAccepted) {
           this.state = 'failed';
@@ -93,9 +93,9 @@ export class DoorUnlocker {
   }
 
   /** Closes all prompts and disables unlocking. */
-  @action closePrompts(): void {
+  @action disable(): void {
     this.isDisabled = true;
-    this.retry.end();
+    this.retry.hide();
     this.store.pageView.hidenPwdView();
     this.store.pageView.hidenWarnPopup();
   }

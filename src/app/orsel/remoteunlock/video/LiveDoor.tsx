@@ -21,22 +21,22 @@ const DISCONNECTED = '连接已断开！';
 interface LiveDoorProps {
   link: VideoLink;
   /** Overlay at the top of the picture. */
-  head?: ReactNode;
+  header?: ReactNode;
   /** Overlay at the bottom of the picture. */
-  foot: ReactNode;
+  footer: ReactNode;
 }
 
 /** Shows the live picture from the lock's camera. If the connection is lost, the last picture stays. */
-export const LiveDoor = observer(function LiveDoor({ link, head, foot }: LiveDoorProps) {
+export const LiveDoor = observer(function LiveDoor({ link, header, footer }: LiveDoorProps) {
   const height = PX2DP_H(isSmallScreen() ? 300 : 411);
   return (
     <View style={[styles.frame, { height, width: height / RATIO }]}>
       <RemoteVideoView userId={LOCK_USER_ID} style={StyleSheet.absoluteFill} />
       <View style={styles.head}>
-        {head}
+        {header}
         {link.isReconnecting && <OverlayLabel>{DISCONNECTED}</OverlayLabel>}
       </View>
-      <View style={styles.foot}>{foot}</View>
+      <View style={styles.foot}>{footer}</View>
     </View>
   );
 });
@@ -50,7 +50,7 @@ export function OverlayLabel({ children }: { children: string }) {
 }
 
 /** Speaker switch and duration of the call. */
-export const CallFoot = observer(function CallFoot({ store }: { store: DoorVideoStore }) {
+export const CallFooter = observer(function CallFooter({ store }: { store: DoorVideoStore }) {
   const { link, callTimer } = store;
   return (
     <>

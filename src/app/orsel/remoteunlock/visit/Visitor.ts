@@ -36,7 +36,7 @@ export interface Visitor {
   /** `hasAnswered`: true if the cloud has accepted this user's answer. */
   outcome(hasAnswered: boolean): Operation<VisitOutcome>;
   /** Resolves to false if another user has answered first. */
-  open(password: string): Operation<boolean>;
+  openDoor(password: string): Operation<boolean>;
   refuse(): Operation<boolean>;
 }
 
@@ -78,7 +78,7 @@ function visitorOf(task: PendingUnlock, card: Card, inCall = false): Visitor {
       mapOutcome(tolvinLocks().checkRemoteTaskResult(task), (result) =>
         outcomeFromResult(result, { hasAnswered, account, inCall }),
       ),
-    open: (password) => answer(password, answers.DEAL),
+    openDoor: (password) => answer(password, answers.DEAL),
     refuse: () => answer('', answers.REFUSE),
   };
 }
@@ -130,7 +130,7 @@ const fetchD1Visitor = (card: Card): Operation<Visitor | null> =>
           mapOutcome(d1Locks().checkRemoteTaskResult(card, currentTask), (result) =>
             outcomeFromD1Result(result, { hasAnswered }),
           ),
-        open: (password) => answer(d1Answers.DEAL, password),
+        openDoor: (password) => answer(d1Answers.DEAL, password),
         refuse: () => answer(d1Answers.REFUSE),
       }
     );

@@ -4,7 +4,11 @@ import { BaseController } from '@orsel/foundation/results/BaseController';
 import { hexUtils } from '@orsel/foundation/utils/hexUtils';
 import { serverTime } from '@platform/serverTime';
 import { BleConstant as ble } from './BleConstant';
-import { type CleaningTimes, cleaningTimesBytes, withCleaningHours } from './records/CleaningTimes';
+import {
+  type CleaningTimes,
+  cleaningHoursBytes,
+  cleaningTimesBytes,
+} from './records/CleaningTimes';
 import { type ShutdownTask, shutdownTaskBytes } from './records/ShutdownTask';
 import { networkCredentialsBytes } from './records/wifiNetworks';
 import { sanitizerManagement } from './SanitizerManagement';
@@ -124,7 +128,7 @@ export abstract class SanitizerCommandController extends BaseController {
   setAutoCleanTime(times: CleaningTimes, cleanStartHour: number, cleanEndHour: number) {
     return this.sendCommand(
       ble.CMD_SET_AUTO_DISINFECT_AND_AUTO_CLEAN_TIME,
-      withCleaningHours(times, cleanStartHour, cleanEndHour),
+      cleaningHoursBytes(times, cleanStartHour, cleanEndHour),
     );
   }
 

@@ -156,7 +156,7 @@ test.each<[string, number | undefined, (setup: Setup) => void]>([
     'the connection is lost',
     ble.BLE_DISCONNECTED,
     ({ sanitizer }) => {
-      sanitizer.faults = { disconnectsAt: 1 };
+      sanitizer.faults = { commandsUntilDisconnect: 1 };
     },
   ],
   [

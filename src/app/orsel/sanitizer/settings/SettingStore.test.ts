@@ -92,7 +92,7 @@ test('closes all settings screens when the connection is lost, and shows a singl
   await waitUntil(
     () => store.autoPowerOn.value === false && upperStore.autoPowerOn.value === false,
   );
-  sanitizer.faults = { disconnectsAt: 0 };
+  sanitizer.faults = { commandsUntilDisconnect: 0 };
   await store.autoPowerOn.request(true);
   expect([popup()?.content, toast(), store.autoPowerOn.value]).toEqual([
     strings('common.bleDisconnectErrorMsg'),

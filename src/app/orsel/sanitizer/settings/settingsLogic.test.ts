@@ -6,7 +6,7 @@ import { getAvailableLanguages, getAvailableSettings } from './menu/availableSet
 import { describeTask } from './schedule/describeTask';
 import {
   draftFromTask,
-  findConflict,
+  findConflictingAction,
   findFreeSlot,
   sortByTime,
   taskFromDraft,
@@ -85,7 +85,9 @@ test.each([
   'checks %j for a conflict with a weekday task from 07:05 to 22:10: %s',
   (draft, conflictingAction) => {
     const other = taskFromDraft({ week: workdays, on: morning, off: evening }, 0);
-    expect(findConflict(draft, [other])).toBe(conflictingAction);
-    expect(findConflict(draft, [{ ...other, effectType: EffectType.DISABLED }])).toBeUndefined();
+    expect(findConflictingAction(draft, [other])).toBe(conflictingAction);
+    expect(
+      findConflictingAction(draft, [{ ...other, effectType: EffectType.DISABLED }]),
+    ).toBeUndefined();
   },
 );

@@ -1,5 +1,5 @@
 import { Button } from '@components/Button';
-import { CardList } from '@components/CardList';
+import { CellList } from '@components/CellList';
 import { Page } from '@components/Page';
 import { Text } from '@components/Text';
 import { textStyles } from '@components/textStyles';
@@ -59,7 +59,7 @@ export class SelectSetLockUserPage extends BaseComponent<
       >
         <LoadableView data={users}>
           {(rows) => (
-            <CardList
+            <CellList
               rows={rows}
               keyOf={({ id }) => String(id)}
               onRefresh={users.refresh}

@@ -12,7 +12,7 @@ import { strings } from '@orsel/i18n/strings';
 import { observable, runInAction } from 'mobx';
 import type { LockAndUser } from '../LockAndUser';
 import { RateLimiter } from '../RateLimiter';
-import { isHandledElsewhere, showThemeFailure } from '../refusals';
+import { hasErrorPopup, showThemeFailure } from '../refusals';
 import { themeRequestText } from '../ThemeReport';
 import { getThemeSwitch, type ThemeChoice } from '../themeRules';
 import type { UserThemes } from '../UserThemes';
@@ -76,7 +76,7 @@ export class ThemeSwitch {
         pageView.showHUDMessage(strings('customThemeInfoPage.themeOptTooFrequently'));
         return;
       }
-      const handleResponse = themes.createAnswerHandler();
+      const handleResponse = themes.createResponseHandler();
       await store.submitChange(this.sendToggle(currentThemes.userDetail), {
         messageIfUserLeft: this.toggleText(currentThemes.userDetail),
         onSuccess: (userDetail) =>
@@ -126,7 +126,7 @@ export class ThemeSwitch {
         goHomeAfterAccessLost(pageView);
         break;
       default:
-        if (!isHandledElsewhere(failure)) {
+        if (!hasErrorPopup(failure)) {
           showThemeFailure(pageView, failure);
         }
     }

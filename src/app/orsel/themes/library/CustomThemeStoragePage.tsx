@@ -69,7 +69,7 @@ export class CustomThemeStoragePage extends BaseComponent<
               // Resets the scroll position when the user selects another tab.
               key={store.category}
               lockInfo={lockInfo}
-              themes={store.shown}
+              themes={store.shownThemes}
               choice={userDetail ?? {}}
               isFree={themeInfo.themeCount.isLimitedTimeFreeAvailable}
               onOpen={store.open}

@@ -39,7 +39,7 @@ export class CustomThemeStoragePageStore extends BasePageStore {
     }
   }
 
-  @computed get shown(): readonly Theme[] {
+  @computed get shownThemes(): readonly Theme[] {
     const { category } = this;
     return (
       this.themes.value?.themeInfo.themelist.filter((theme) => isInCategory(theme, category)) ?? []

@@ -22,7 +22,7 @@ import type { ThemeInfo } from '@orsel/generallock/themes';
 import { strings } from '@orsel/i18n/strings';
 import type { PickedImage } from '@platform/imagePicker.types';
 import type { LockAndUser } from '../LockAndUser';
-import { isHandledElsewhere } from '../refusals';
+import { hasErrorPopup } from '../refusals';
 import { isPersonal } from '../themeRules';
 
 const { CREATE_THEME } = themes.THEME_OPERATE_RECORD_TYPE;
@@ -134,7 +134,7 @@ export class PhotoTheme {
     const { pageView } = this.store;
     if (Number(failure.code) === errorCodes.ERROR_THEME_SIZE_OVER_LIMIT) {
       pageView.showHUDMessage(strings('customThemeStoragePage.imageResolutionTooLargeTitle'));
-    } else if (!isHandledElsewhere(failure)) {
+    } else if (!hasErrorPopup(failure)) {
       pageView.showTip(strings('customThemeStoragePage.themeUploadFailedTitle'));
     }
   }

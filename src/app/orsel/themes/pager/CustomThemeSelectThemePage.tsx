@@ -51,7 +51,7 @@ export class CustomThemeSelectThemePage extends BaseComponent<
   }
 
   override render() {
-    const { shown, index, theme, status, requestAction } = this.store;
+    const { shownThemes, index, theme, status, requestAction } = this.store;
     const width = Math.floor(WIDTH() * 0.7);
     return (
       <Page
@@ -75,15 +75,17 @@ export class CustomThemeSelectThemePage extends BaseComponent<
           </View>
         }
       >
-        <Text style={[textStyles.detail, styles.position]}>{`${index + 1} / ${shown.length}`}</Text>
+        <Text
+          style={[textStyles.detail, styles.position]}
+        >{`${index + 1} / ${shownThemes.length}`}</Text>
         <View style={styles.slides}>
           {this.renderArrow(-1)}
           <View style={{ width }}>
             <Slides
-              count={shown.length}
+              count={shownThemes.length}
               index={index}
               width={width}
-              keyOf={(position) => String(shown[position]?.themeId)}
+              keyOf={(position) => String(shownThemes[position]?.themeId)}
               onIndexChange={this.store.turnTo}
               renderSlide={this.renderPicture}
             />
@@ -99,7 +101,7 @@ export class CustomThemeSelectThemePage extends BaseComponent<
   }
 
   private readonly renderPicture = (position: number) => {
-    const theme = this.store.shown[position];
+    const theme = this.store.shownThemes[position];
     return (
       theme && (
         <ThemePicture
@@ -113,13 +115,15 @@ export class CustomThemeSelectThemePage extends BaseComponent<
   };
 
   private renderArrow(step: 1 | -1) {
-    const { shown, index, turnTo } = this.store;
+    const { shownThemes, index, turnTo } = this.store;
     const isForward = step === 1;
     return (
       <View style={styles.arrow}>
-        {shown[index + step] && (
+        {shownThemes[index + step] && (
           <Touchable
-            label={shown[index + step]?.themeName || strings('customThemeInfoPage.themeTitle')}
+            label={
+              shownThemes[index + step]?.themeName || strings('customThemeInfoPage.themeTitle')
+            }
             onPress={() => turnTo(index + step)}
             style={styles.arrowTarget}
           >

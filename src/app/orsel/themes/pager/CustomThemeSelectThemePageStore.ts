@@ -31,7 +31,7 @@ export class CustomThemeSelectThemePageStore extends BasePageStore {
   readonly themes: UserThemes;
   private readonly showMessage: (message: string) => void;
   /** The themes of the category. */
-  @observableRef accessor shown: readonly Theme[];
+  @observableRef accessor shownThemes: readonly Theme[];
   /** ID of the visible theme. It stays visible if its position changes. */
   @observable accessor themeId: number;
   private readonly rateLimiter = new RateLimiter();
@@ -39,7 +39,7 @@ export class CustomThemeSelectThemePageStore extends BasePageStore {
   constructor(private readonly params: ParamsOf<'customThemeSelectThemePage'>) {
     super();
     this.themeId = params.themeId;
-    this.shown = this.filterByCategory(params.themes);
+    this.shownThemes = this.filterByCategory(params.themes);
     this.themes = new UserThemes(this, {
       ...params,
       cachedThemes: params.themes,
@@ -66,7 +66,7 @@ export class CustomThemeSelectThemePageStore extends BasePageStore {
       pageView.showHUDMessage(strings('customThemeSelectThemePage.themeNotEnableTitle'));
       pageView.goBack();
     } else if (shownThemes.some((theme) => theme.themeId === themeId)) {
-      this.shown = shownThemes;
+      this.shownThemes = shownThemes;
     } else {
       if (shownThemes.length > 0) {
         this.showMessage(strings('customThemeSelectThemePage.themeDeletedTitle'));
@@ -77,13 +77,13 @@ export class CustomThemeSelectThemePageStore extends BasePageStore {
 
   @computed get index(): number {
     return Math.max(
-      this.shown.findIndex(({ themeId }) => themeId === this.themeId),
+      this.shownThemes.findIndex(({ themeId }) => themeId === this.themeId),
       0,
     );
   }
 
   get theme(): Theme | undefined {
-    return this.shown[this.index];
+    return this.shownThemes[this.index];
   }
 
   /** The lock's current task for the visible theme, and the available actions. */
@@ -93,7 +93,7 @@ export class CustomThemeSelectThemePageStore extends BasePageStore {
   }
 
   @actionBound turnTo(index: number): void {
-    this.themeId = this.shown[index]?.themeId ?? this.themeId;
+    this.themeId = this.shownThemes[index]?.themeId ?? this.themeId;
   }
 
   @actionBound async requestAction(action: ThemeAction): Promise<void> {

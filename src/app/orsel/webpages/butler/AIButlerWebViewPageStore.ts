@@ -40,7 +40,7 @@ export class AIButlerWebViewPageStore extends VoicePageStore {
   }
 
   private startRecord(message: H5Message) {
-    this.playback.reset();
+    this.playback.markAsEnded();
     return this.answerWith(message, () => this.recorder.start());
   }
 
@@ -67,7 +67,7 @@ export class AIButlerWebViewPageStore extends VoicePageStore {
       const seconds = Number(sound.duration) || Math.ceil(length);
       this.answerPage(message, seconds);
       // The page knows the duration, so it isn't notified of the end.
-      this.playback.play(seconds * 1000).catch(() => this.playback.reset());
+      this.playback.play(seconds * 1000).catch(() => this.playback.markAsEnded());
     });
   }
 

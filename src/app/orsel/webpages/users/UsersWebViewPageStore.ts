@@ -5,7 +5,7 @@ import { EventType } from '@orsel/foundation/constants/EventType';
 import { identity } from '@orsel/foundation/constants/identity';
 import { notifications } from '@orsel/foundation/constants/notifications';
 import { webPages } from '@orsel/foundation/constants/webPages';
-import { showPhoneAdded } from '@orsel/framework/lock/showPhoneAdded';
+import { showAddPhoneResult } from '@orsel/framework/lock/showAddPhoneResult';
 import { isAboutOtherLock } from '@orsel/framework/lock/whenLockPushArrives';
 import { fieldsOf, type H5Message } from '../bridge/H5Message';
 import type { PageCommands } from '../bridge/PageCommand';
@@ -41,7 +41,7 @@ export class UsersWebViewPageStore extends WebPageStore {
         lockInfo &&
         !isAboutOtherLock(push, lockInfo)
       ) {
-        showPhoneAdded(this.pageView, lockInfo, push.data, getInvitationBrand(lockInfo));
+        showAddPhoneResult(this.pageView, lockInfo, push.data, getInvitationBrand(lockInfo));
       }
     });
   }

@@ -39,12 +39,12 @@ export class Playback {
   }
 
   /** Lets the next sound play without waiting for the end of the current one. */
-  reset(): void {
+  markAsEnded(): void {
     this.endsAt = 0;
   }
 
   stop(): void {
-    this.reset();
+    this.markAsEnded();
     this.sound?.release();
     this.sound = undefined;
   }

@@ -27,7 +27,7 @@ export class VoiceMsgWebViewPageStore extends VoicePageStore {
   };
 
   private startRecord(message: H5Message) {
-    this.playback.reset();
+    this.playback.markAsEnded();
     return this.answerWith(message, async () => {
       try {
         return await this.recorder.start();

@@ -16,7 +16,7 @@ export interface SignInRequest {
   readonly code: string;
   /** The cloud returned this when it sent the SMS code. */
   readonly secretCode: string;
-  readonly found: AccountLookup;
+  readonly lookup: AccountLookup;
 }
 
 /**
@@ -28,8 +28,8 @@ export const attemptKey = ({ number, code }: Pick<SignInRequest, 'number' | 'cod
 
 /** Signs in with an SMS code that was sent by the cloud, not by the key service. */
 export const signInWithCode = (request: SignInRequest, deviceId: string) => {
-  const { number, phone, code, secretCode, found } = request;
-  return found.signedIn.redeem(attemptKey(request), async () => {
+  const { number, phone, code, secretCode, lookup } = request;
+  return lookup.signedIn.redeem(attemptKey(request), async () => {
     if (!secretCode) {
       // The response with the secret code was lost. The cloud would reject any SMS code without it.
       throw expiredCodeError();

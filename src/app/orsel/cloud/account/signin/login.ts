@@ -67,7 +67,7 @@ async function signIn(
     code,
     // If no SMS could be sent to the reviewer, the fixed code also replaces the secret code.
     secretCode: lookup.secretCode || (config.getIsTestAccount() ? settings.reviewLoginCode : ''),
-    found: lookup,
+    lookup,
   };
   const { response, ...key } = await (lookup.certInfo
     ? signInWithKnownKey(request, lookup.certInfo)

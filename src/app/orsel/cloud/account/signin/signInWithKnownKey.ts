@@ -13,7 +13,7 @@ export async function signInWithKnownKey(
   certInfo: KnownPhoneCert,
 ): Promise<SignInResult> {
   const deviceId = String(certInfo.deviceId);
-  const { response, restoredKey } = request.found.localKeyIsAvailable
+  const { response, restoredKey } = request.lookup.localKeyIsAvailable
     ? { response: await signInWithCode(request, deviceId), restoredKey: '' }
     : await signInWithRestoredKey(request, certInfo, deviceId);
   textAccountLog('login', 4, 'bind the key store');
@@ -28,7 +28,7 @@ export async function signInWithKnownKey(
  * the key.
  */
 async function signInWithRestoredKey(
-  { number, phone, code, found }: SignInRequest,
+  { number, phone, code, lookup }: SignInRequest,
   { keyLabel, cipherTextKey }: KnownPhoneCert,
   deviceId: string,
 ) {
@@ -37,7 +37,7 @@ async function signInWithRestoredKey(
   const loginCodeRequest = OrselAPI.GET_LOGIN_CODE({ keyLabel });
   loginCodeRequest.catch((error) => Log_W('There is no code for the restored key', error));
   textAccountLog('login', 2, 'restore the key');
-  const restoredKey = await found.restoredKey.redeem(code, () =>
+  const restoredKey = await lookup.restoredKey.redeem(code, () =>
     keyStore.restoreUserKey(code, cipherTextKey),
   );
   textAccountLog('login', 3, 'sign in');

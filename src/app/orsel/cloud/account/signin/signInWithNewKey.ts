@@ -17,11 +17,11 @@ import { type SignInRequest, signInWithCode } from './SignInRequest';
  * cloud has created.
  */
 export async function signInWithNewKey(request: SignInRequest): Promise<SignInResult> {
-  const { number, found } = request;
+  const { number, lookup } = request;
   const deviceId = await new SystemManager().getDeviceId();
   textAccountLog('login', 5, 'open the key service');
   // The key service requires an account, which a new user doesn't have yet.
-  const keyServiceSession = found.isRegistered ? initQEV(number) : undefined;
+  const keyServiceSession = lookup.isRegistered ? initQEV(number) : undefined;
   keyServiceSession?.catch((error) => Log_W('The key service did not open', error));
   textAccountLog('login', 6, 'sign in');
   const response = await signInWithCode(request, deviceId);

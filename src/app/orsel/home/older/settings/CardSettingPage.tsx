@@ -18,7 +18,7 @@ export class CardSettingPage extends BaseComponent<CardSettingPageStore> {
     this.overlays.actionSheetView.show(
       <CancellationSheet
         onClose={this.hiddenActionSheetPopup}
-        onConfirm={this.store.askToRevoke}
+        onConfirm={this.store.confirmDeletion}
       />,
       this.hiddenActionSheetPopup,
     );

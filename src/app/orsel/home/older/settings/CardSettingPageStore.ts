@@ -16,7 +16,7 @@ export class CardSettingPageStore extends BasePageStore {
     confirmSignOut(this);
   }
 
-  @actionBound askToRevoke() {
+  @actionBound confirmDeletion() {
     this.pageView.showWarnPopup({
       headerTitle: '注销账号',
       content: `请问您是否确认要注销此账号：${Config.getInstance().getAccount()}`,

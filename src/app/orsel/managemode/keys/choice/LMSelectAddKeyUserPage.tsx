@@ -2,7 +2,7 @@ import { BaseComponent } from '@orsel/framework/BaseComponent';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import type { LockUserRecord } from '@orsel/lockchannel/records/LockUserRecord';
-import { checkRoomForUser } from '../../checkRoomForUser';
+import { checkUserLimit } from '../../checkUserLimit';
 import { openAddKeyPage } from '../../openAddKeyPage';
 import { LMSelectAddKeyUserPageStore } from './LMSelectAddKeyUserPageStore';
 import { UserPicker } from './UserPicker';
@@ -27,7 +27,7 @@ export class LMSelectAddKeyUserPage extends BaseComponent<
   };
 
   private readonly addUser = () => {
-    if (!checkRoomForUser(this)) {
+    if (!checkUserLimit(this)) {
       return;
     }
     const { params } = this.props;

@@ -1,6 +1,6 @@
 import { Button } from '@components/Button';
-import { CardList } from '@components/CardList';
 import { CellGroup } from '@components/CellGroup';
+import { CellList } from '@components/CellList';
 import { Icon } from '@components/Icon';
 import { NormalTextCell } from '@components/NormalTextCell';
 import { Page } from '@components/Page';
@@ -36,7 +36,7 @@ export const UserPicker = observer(function UserPicker(props: UserPickerProps) {
         />
       }
     >
-      <CardList
+      <CellList
         rows={users}
         keyOf={({ lockUserId }) => String(lockUserId)}
         renderRow={(user) => <UserRow user={user} choice={choice} />}

@@ -16,11 +16,11 @@ export class LMLockUserPasswordDetailPage extends BaseComponent<
   }
 
   override render() {
-    const { change, deletePassword } = this.store;
+    const { changePassword, deletePassword } = this.store;
     return (
       <Page footer={<Button kind="danger" title="删除密码" onPress={deletePassword} />}>
         <CellGroup>
-          <NormalTextCell title="修改密码" showEntryIcon onClick={change} />
+          <NormalTextCell title="修改密码" showEntryIcon onClick={changePassword} />
         </CellGroup>
       </Page>
     );

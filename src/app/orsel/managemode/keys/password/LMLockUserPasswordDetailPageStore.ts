@@ -6,8 +6,8 @@ import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleCo
 import { managedUsers } from '@orsel/lockchannel/UserController';
 import { actionBound } from 'mobx';
 import { showInfoPopup } from '../../showInfoPopup';
-import { leaveAfterDeletion } from '../../users/changes';
 import { confirmDangerousAction } from '../../users/confirmDangerousAction';
+import { leaveAfterDeletion } from '../../users/lockRecordChanges';
 import { findLockUser, readUsers } from '../../users/lockRecords';
 
 const SUCCESS_CODES: readonly number[] = [0, BleErrorCode.BLE_ERR_BIZ_USER_PASSWORD_NOT_EXIST];
@@ -19,7 +19,7 @@ export class LMLockUserPasswordDetailPageStore extends ManagedLockStore {
     super();
   }
 
-  @actionBound change(): void {
+  @actionBound changePassword(): void {
     this.pageView.navigate('pwdSet', {
       lockUser: this.params.userInfo,
       updatePwd: true,

@@ -1,6 +1,6 @@
 import type { ScreenProps } from '@orsel/framework/routes';
 import { CustomBackComponent } from '../../CustomBackComponent';
-import { checkRoomForUser } from '../../checkRoomForUser';
+import { checkUserLimit } from '../../checkUserLimit';
 import { MonitoredLockStore } from '../../MonitoredLockStore';
 import { UserChoice } from '../choice/UserChoice';
 import { UserPicker } from '../choice/UserPicker';
@@ -28,7 +28,7 @@ export class SelectUserPage extends CustomBackComponent<
   }
 
   private readonly addUser = () => {
-    if (checkRoomForUser(this)) {
+    if (checkUserLimit(this)) {
       const { deviceProfile } = this.props.params;
       this.replace('addAuthPhoneUser', { deviceProfile });
     }

@@ -79,7 +79,7 @@ test('resumes an interrupted transfer and installs the firmware', async () => {
   const setup = await signIn();
   const { sanitizer } = setup;
   // Interrupts the tenth chunk, which is the 16th request.
-  sanitizer.faults = { disconnectsAt: 16 };
+  sanitizer.faults = { commandsUntilDisconnect: 16 };
   const interrupted = await fastForward(upgrade(setup));
   expect(interrupted).toMatchObject({ wasDownloaded: false, firstPercent: 0, outcome: 'error' });
   expect(interrupted.lastPercent).toBeGreaterThan(0);

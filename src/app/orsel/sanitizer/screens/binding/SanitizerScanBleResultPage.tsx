@@ -51,17 +51,17 @@ export class SanitizerScanBleResultPage extends BaseComponent<
   };
 
   override render() {
-    const { scan, devices } = this.store;
+    const { scanState, devices } = this.store;
     return (
       <Page>
         <View style={styles.head}>
           <UnlockEmblem
             icon="cellphoneWireless"
             color={COLOR.COLOR_2550F7}
-            isAdvertising={scan === 'running'}
+            isAdvertising={scanState === 'running'}
           />
           <LiveText style={textStyles.title}>
-            {strings(`sanitizerScanBleResultPage.${stateTextKeys[scan]}`)}
+            {strings(`sanitizerScanBleResultPage.${stateTextKeys[scanState]}`)}
           </LiveText>
           <Text style={[textStyles.detail, styles.tip]}>
             {strings('sanitizerScanBleResultPage.scanTip')}

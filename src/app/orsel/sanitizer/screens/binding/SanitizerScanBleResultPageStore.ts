@@ -34,7 +34,7 @@ const errorTextKey = (code: BaseException['code']): ErrorTextKey =>
 /** Finds sanitizers without a screen that are in pairing mode, and connects to the selected one. */
 export class SanitizerScanBleResultPageStore extends BasePageStore {
   readonly name = 'SanitizerScanBleResultPageStore';
-  @observable accessor scan: 'waiting' | 'running' | 'stopped' = 'waiting';
+  @observable accessor scanState: 'waiting' | 'running' | 'stopped' = 'waiting';
   /** The visible list. Updated once a second at most, so that it doesn't change during a tap. */
   @observableRef accessor devices: readonly DiscoveredSanitizer[] = [];
   private readonly found = new Map<string, DiscoveredSanitizer>();
@@ -82,7 +82,7 @@ export class SanitizerScanBleResultPageStore extends BasePageStore {
       return;
     }
     const { BleMark: marks = '', BleManufacturerId: bleManufacturerId = '' } = this.profile;
-    this.scan = 'running';
+    this.scanState = 'running';
     this.request(
       sanitizers().scanDevices(
         { marks, bleManufacturerId, timeout: NATIVE_SCAN_TIMEOUT_MS },
@@ -104,7 +104,7 @@ export class SanitizerScanBleResultPageStore extends BasePageStore {
   }
 
   @action private stopScanning() {
-    this.scan = 'stopped';
+    this.scanState = 'stopped';
     this.stopRefreshing();
   }
 

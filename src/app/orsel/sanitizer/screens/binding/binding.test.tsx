@@ -113,7 +113,7 @@ test.each<[string, StringKey, 'working' | 'failed', (setup: Setup) => string | u
     unreachableText,
     'failed',
     ({ sanitizer }) => {
-      sanitizer.faults = { disconnectsAt: 1 };
+      sanitizer.faults = { commandsUntilDisconnect: 1 };
       return undefined;
     },
   ],

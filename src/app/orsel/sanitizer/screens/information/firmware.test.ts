@@ -84,7 +84,7 @@ test('resumes an interrupted transfer and installs the firmware', async () => {
   expect([offer.offer.next, offer.bleUpgrade?.phase]).toEqual(['1.3.7', 'offered']);
   await fastForward(offer.onPress());
   expect(offer.bleUpgrade).toMatchObject({ phase: 'ready', isResumed: false, estimatedTime: 6 });
-  sanitizer.faults = { disconnectsAt: 12 };
+  sanitizer.faults = { commandsUntilDisconnect: 12 };
   await fastForward(offer.onPress());
   const failedTransfer = propsOfPopup(TransferPopup);
   expect(failedTransfer.bleUpgrade.phase).toBe('failed');

@@ -33,7 +33,7 @@ export class SanitizerAddUserPage extends BaseComponent<
           number={this.store.number}
           countryLabel={strings('sanitizerAddUserPage.areaTitle')}
           placeholder={strings('sanitizerAddUserPage.numberInputPlaceholder')}
-          onCountry={() => this.navigate('phoneAreCode')}
+          onCountryPress={() => this.navigate('phoneAreCode')}
           onSubmit={this.add}
         />
       </Page>

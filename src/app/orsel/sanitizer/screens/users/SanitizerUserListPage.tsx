@@ -1,4 +1,4 @@
-import { CardList } from '@components/CardList';
+import { CellList } from '@components/CellList';
 import { Icon } from '@components/Icon';
 import { Page } from '@components/Page';
 import { Touchable } from '@components/Touchable';
@@ -52,7 +52,7 @@ export class SanitizerUserListPage extends BaseComponent<
       <Page fill header={<StaleDataBanner data={users} />}>
         <LoadableView data={users}>
           {(rows) => (
-            <CardList
+            <CellList
               rows={rows}
               keyOf={({ uid, phoneNumber }) => `${uid} ${phoneNumber}`}
               renderRow={this.renderUser}

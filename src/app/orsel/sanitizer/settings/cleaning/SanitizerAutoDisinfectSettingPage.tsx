@@ -21,24 +21,26 @@ export class SanitizerAutoDisinfectSettingPage extends BaseComponent<
   }
 
   override render() {
-    const { isOn, disinfections, save } = this.store;
+    const { autoDisinfection, disinfections, save } = this.store;
     // The sanitizer's name for its purification mode.
     const { fyjhDisplayName } = this.props.params;
     const texts = {
       title: strings('sanitizerAutoCleanSettingPage.autoDisinfectTitle'),
       subTitle: strings('sanitizerAutoCleanSettingPage.autoDisinfectSubtitle', { fyjhDisplayName }),
     };
-    const saveButton = isOn.value && <Button title={strings('common.saveTxt')} onPress={save} />;
+    const saveButton = autoDisinfection.value && (
+      <Button title={strings('common.saveTxt')} onPress={save} />
+    );
     return (
       <Page footer={saveButton}>
         <CellGroup>
-          {isOn.value === undefined ? (
+          {autoDisinfection.value === undefined ? (
             <NormalTextCell {...texts} />
           ) : (
-            <SettingSwitch {...texts} setting={isOn} />
+            <SettingSwitch {...texts} setting={autoDisinfection} />
           )}
         </CellGroup>
-        {isOn.value && <DisinfectionCard disinfections={disinfections} />}
+        {autoDisinfection.value && <DisinfectionCard disinfections={disinfections} />}
       </Page>
     );
   }

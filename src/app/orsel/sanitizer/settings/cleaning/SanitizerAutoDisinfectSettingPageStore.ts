@@ -18,8 +18,11 @@ export class SanitizerAutoDisinfectSettingPageStore extends SettingStore {
   protected override readonly isPopupCancelable = true;
   readonly disinfections = new Disinfections(this);
   /** Turns all daily disinfections on or off. */
-  readonly isOn = createSwitchSetting(this, title(), ble.CMD_SET_AUTO_DISINFECT_STATUS_ACK, (on) =>
-    sanitizers().setAutoDisinfectStatus(on),
+  readonly autoDisinfection = createSwitchSetting(
+    this,
+    title(),
+    ble.CMD_SET_AUTO_DISINFECT_STATUS_ACK,
+    (on) => sanitizers().setAutoDisinfectStatus(on),
   );
   /** The current settings of the sanitizer. */
   private times: CleaningTimes | undefined;
@@ -34,7 +37,7 @@ export class SanitizerAutoDisinfectSettingPageStore extends SettingStore {
         this.times = times;
         this.disinfections.setTimes(times);
         if (times.disinfectStatus !== NO_SWITCH) {
-          this.isOn.setConfirmed(times.disinfectStatus === ON);
+          this.autoDisinfection.setConfirmed(times.disinfectStatus === ON);
         }
       }
     });

@@ -1,5 +1,5 @@
 import { Button } from '@components/Button';
-import { CardList } from '@components/CardList';
+import { CellList } from '@components/CellList';
 import { Page } from '@components/Page';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
 import type { ScreenProps } from '@orsel/framework/routes';
@@ -46,7 +46,7 @@ export class SanitizerShutdownListPage extends BaseComponent<
       >
         <LoadableView data={tasks} empty={{ icon: 'clockOutline', text: empty }}>
           {(rows) => (
-            <CardList
+            <CellList
               rows={rows}
               keyOf={({ index }) => String(index)}
               renderRow={this.renderTask}

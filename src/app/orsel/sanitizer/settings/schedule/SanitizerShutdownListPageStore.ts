@@ -12,7 +12,7 @@ import { sanitizers } from '../../logic/SanitizerLocalController';
 import { SettingStore } from '../SettingStore';
 import { describeTask, timeText } from './describeTask';
 import { showConflict } from './showConflict';
-import { draftFromTask, findConflict, sortByTime } from './TaskDraft';
+import { draftFromTask, findConflictingAction, sortByTime } from './TaskDraft';
 
 type Tasks = readonly ShutdownTask[];
 
@@ -92,7 +92,7 @@ export class SanitizerShutdownListPageStore extends SettingStore {
   /** Returns true and shows a warning if `task` conflicts with another task. */
   private warnIfConflicting(task: ShutdownTask): boolean {
     const draft = draftFromTask(task);
-    const conflictingAction = findConflict(draft, this.tasks.value ?? []);
+    const conflictingAction = findConflictingAction(draft, this.tasks.value ?? []);
     if (conflictingAction) {
       const on = strings('sanitizerShutdownListPage.powerOnTitle');
       const off = strings('sanitizerShutdownListPage.powerOffTitle');

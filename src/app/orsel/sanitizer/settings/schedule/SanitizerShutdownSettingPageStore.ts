@@ -14,7 +14,7 @@ import { showConflict } from './showConflict';
 import {
   draftFromTask,
   emptyDraft,
-  findConflict,
+  findConflictingAction,
   findFreeSlot,
   isSameDraft,
   type TaskDraft,
@@ -142,7 +142,7 @@ export class SanitizerShutdownSettingPageStore extends SettingStore {
   /** Returns true and shows a warning if the draft conflicts with another task. */
   private warnIfConflicting(): boolean {
     const { draft, otherTasks, pageView } = this;
-    const conflictingAction = findConflict(draft, otherTasks);
+    const conflictingAction = findConflictingAction(draft, otherTasks);
     if (conflictingAction) {
       const on = strings('sanitizerShutdownSettingPage.powerOnTimeTitle').toLowerCase();
       const off = strings('sanitizerShutdownSettingPage.powerOffTimeTitle').toLowerCase();

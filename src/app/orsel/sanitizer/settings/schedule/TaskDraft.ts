@@ -55,7 +55,7 @@ export const findFreeSlot = (tasks: readonly ShutdownTask[]): number | undefined
  * Returns the draft's action that conflicts with another task: a sanitizer can't turn on and off in the same
  * minute.
  */
-export function findConflict(
+export function findConflictingAction(
   { week, on, off }: TaskDraft,
   others: readonly ShutdownTask[],
 ): 'on' | 'off' | undefined {

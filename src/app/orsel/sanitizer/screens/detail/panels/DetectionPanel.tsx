@@ -2,7 +2,7 @@ import { wideCardStyle } from '@orsel/framework/detail/cardStyle';
 import { observer } from 'mobx-react';
 import { StyleSheet, View } from 'react-native';
 import type { ContainerProps } from '../ContainerProps';
-import { BatteryCell, IonCell, Pm25Cell } from './cells';
+import { BatteryCell, IonCell, Pm25Cell } from './statusCells';
 
 /** The readings of the sanitizer itself. */
 export const DetectionPanel = observer(function DetectionPanel(props: ContainerProps) {

@@ -13,7 +13,7 @@ import { BleConstant as ble } from '../../../logic/BleConstant';
 import type { ContainerProps } from '../ContainerProps';
 import type { SanitizerDetailPageStore } from '../SanitizerDetailPageStore';
 import { togglePower } from '../togglePower';
-import { BatteryCell, IonCell, Pm25Cell } from './cells';
+import { BatteryCell, IonCell, Pm25Cell } from './statusCells';
 
 const { NO_CONNECT, CONNECTING, CONNECTED, POWER_OFF, BOOTING, SHUTTING_DOWN, POWER_ON } =
   ble.DEVICE_STATE;

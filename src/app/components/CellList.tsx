@@ -5,7 +5,7 @@ import { PageBottomInset } from './PageBottomInset';
 import { PullToRefresh } from './PullToRefresh';
 import { CARD_RADIUS } from './RADIUS';
 
-interface CardListProps<Row> {
+interface CellListProps<Row> {
   rows: readonly Row[];
   keyOf: (row: Row) => string;
   renderRow: (row: Row) => ReactElement;
@@ -16,7 +16,7 @@ interface CardListProps<Row> {
 }
 
 /** A virtualized list that looks like a `CellGroup`. Use it in a `Page` with `fill`. */
-export function CardList<Row>(props: CardListProps<Row>) {
+export function CellList<Row>(props: CellListProps<Row>) {
   const { rows, keyOf, renderRow, header, footer, onRefresh } = props;
   const paddingBottom = MARGIN + useContext(PageBottomInset);
   return (

@@ -8,7 +8,7 @@ import type { BaseComponent } from '../BaseComponent';
  * Shows whether a lock has added a phone number or rejected it because of a wrong password. After a success,
  * the user can send an invitation. `signName`: the brand name that signs it.
  */
-export function showPhoneAdded(
+export function showAddPhoneResult(
   page: BaseComponent,
   card: CardDeviceInfoModel,
   outcome: JsonObject,

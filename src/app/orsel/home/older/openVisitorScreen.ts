@@ -15,7 +15,10 @@ interface LocksStore extends BasePageStore {
 }
 
 /** Opens the screen for the visitor of a tapped notification. `data`: serial number of the lock. */
-export function openVisit(store: LocksStore, { type, data: lockSn = '' }: NoticeData): void {
+export function openVisitorScreen(
+  store: LocksStore,
+  { type, data: lockSn = '' }: NoticeData,
+): void {
   const kind = Number.parseInt(String(type), 10);
   const cardOfSerial = (serial: string) => {
     const row = store.lockInfos?.find((lock) => lock.lockSn.toUpperCase() === serial);

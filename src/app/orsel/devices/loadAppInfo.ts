@@ -5,7 +5,7 @@ import { type AppInfo, Config } from '@orsel/foundation/session/Config';
  * Returns the app's information from the cloud, such as the URL of the device catalogue. Fetches it only once
  * while the app runs.
  */
-export async function appInfo(): Promise<AppInfo> {
+export async function loadAppInfo(): Promise<AppInfo> {
   const config = Config.getInstance();
   const cached = config.getAppInfo();
   if (cached) {

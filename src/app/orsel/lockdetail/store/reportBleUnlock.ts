@@ -1,7 +1,7 @@
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { identity } from '@orsel/foundation/constants/identity';
-import { reportKeyUse } from '@orsel/framework/lock/reportKeyUse';
+import { recordKeyUse } from '@orsel/framework/lock/recordKeyUse';
 
 /** Counts the use of Bluetooth unlocking for the usage statistics. */
-export const recordBleUnlock = (card: CardDeviceInfoModel): void =>
-  reportKeyUse(card, identity.USER_ACTION.ACTION_KEY_FEATURE_BLE_UNLOCK);
+export const reportBleUnlock = (card: CardDeviceInfoModel): void =>
+  recordKeyUse(card, identity.USER_ACTION.ACTION_KEY_FEATURE_BLE_UNLOCK);

@@ -9,7 +9,7 @@ jest.mock('expo-file-system', () => ({
     delete: () => mockDeleted.push(path),
   })),
 }));
-jest.mock('./storageKey', () => ({ storageKey: async () => ({ hex: 'ab', isNew: true }) }));
+jest.mock('./encryptionKey', () => ({ encryptionKey: async () => ({ hex: 'ab', isNew: true }) }));
 
 const phone: typeof import('./database') = jest.requireActual('./database.ts');
 

@@ -4,7 +4,7 @@ import { managedUsers } from '@orsel/lockchannel/UserController';
 import { showInfoPopup } from './showInfoPopup';
 
 /** Shows a popup and returns false if the lock can't store more users. */
-export function checkRoomForUser(screen: BaseComponent): boolean {
+export function checkUserLimit(screen: BaseComponent): boolean {
   const hasRoom = managedUsers().getLockManageUserCount() < locks.LOCK_MAX_USERS;
   if (!hasRoom) {
     showInfoPopup(screen, '用户数量已达上限，无法继续添加。');

@@ -7,9 +7,9 @@ import type { ReactNode } from 'react';
 import { StyleSheet } from 'react-native';
 import { RoundAction, RoundActions } from '../RoundAction';
 import type { DoorVideoStore } from './DoorVideoStore';
-import { CallFoot, LiveDoor } from './LiveDoor';
+import { CallFooter, LiveDoor } from './LiveDoor';
 
-interface LiveRoomProps {
+interface LiveVideoScreenProps {
   store: DoorVideoStore;
   /** Overlay at the top of the picture. */
   banner?: ReactNode;
@@ -18,7 +18,11 @@ interface LiveRoomProps {
 }
 
 /** Live video with the buttons for talking to the visitor. */
-export const LiveRoom = observer(function LiveRoom({ store, banner, children }: LiveRoomProps) {
+export const LiveVideoScreen = observer(function LiveVideoScreen({
+  store,
+  banner,
+  children,
+}: LiveVideoScreenProps) {
   const { link, callTimer } = store;
   const { secondsLeft } = callTimer;
   return (
@@ -44,7 +48,7 @@ export const LiveRoom = observer(function LiveRoom({ store, banner, children }: 
         </>
       }
     >
-      <LiveDoor link={link} head={banner} foot={<CallFoot store={store} />} />
+      <LiveDoor link={link} header={banner} footer={<CallFooter store={store} />} />
     </Page>
   );
 });

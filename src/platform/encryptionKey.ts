@@ -5,7 +5,7 @@ import { randomBytes } from './randomBytes';
 // The keys must be readable while the phone is locked, because a push notification can start the app then.
 const options = { keychainAccessible: AFTER_FIRST_UNLOCK_THIS_DEVICE_ONLY };
 
-export interface StorageKey {
+export interface EncryptionKey {
   hex: string;
   /**
    * True if the key was just created. Data encrypted with an earlier key, e.g. from a backup, can't be read
@@ -19,13 +19,13 @@ const KEY_LENGTHS = { settings_key: 16, database_key: 32 };
 
 type KeyName = keyof typeof KEY_LENGTHS;
 
-const keys = new Map<KeyName, Promise<StorageKey>>();
+const keys = new Map<KeyName, Promise<EncryptionKey>>();
 
 /**
  * Returns the encryption key of the settings or the databases. Creates it in the phone's key store on first
  * use.
  */
-export function storageKey(name: KeyName): Promise<StorageKey> {
+export function encryptionKey(name: KeyName): Promise<EncryptionKey> {
   const key = keys.get(name) ?? readOrCreateKey(name);
   keys.set(name, key);
   // Reading the key may succeed next time.
@@ -34,12 +34,12 @@ export function storageKey(name: KeyName): Promise<StorageKey> {
 }
 
 /** Reads the keys while the first screen renders, because the key store is slow. */
-export function preloadStorageKeys() {
-  storageKey('settings_key');
-  storageKey('database_key');
+export function preloadEncryptionKeys() {
+  encryptionKey('settings_key');
+  encryptionKey('database_key');
 }
 
-async function readOrCreateKey(name: KeyName): Promise<StorageKey> {
+async function readOrCreateKey(name: KeyName): Promise<EncryptionKey> {
   const stored = await getItemAsync(name, options);
   if (stored) {
     return { hex: stored, isNew: false };

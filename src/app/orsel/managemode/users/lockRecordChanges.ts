@@ -22,7 +22,7 @@ interface ResultTexts {
   /** Name of the changed user or key. */
   readonly name: string;
   /** Comes after the name in the message for a user who has left the screen: "已保存". */
-  readonly done: string;
+  readonly successText: string;
   readonly failureText?: string;
 }
 
@@ -111,7 +111,7 @@ export async function leaveAfterDeletion(
   const result = waitForResult(
     store,
     request,
-    { name, done: '已删除', failureText: '删除失败' },
+    { name, successText: '已删除', failureText: '删除失败' },
     successCodes,
   );
   const { data } = await request;
@@ -124,11 +124,11 @@ export async function leaveAfterDeletion(
 async function waitForResult(
   store: ManagedLockStore,
   request: Operation<number>,
-  { name, done, failureText = '修改失败' }: ResultTexts,
+  { name, successText, failureText = '修改失败' }: ResultTexts,
   successCodes: readonly number[] = [0],
 ): Promise<boolean> {
   const code = await store.waitForAnswer(request, {
-    messageIfUserLeft: resultFormatter(name, done, failureText, successCodes),
+    messageIfUserLeft: resultFormatter(name, successText, failureText, successCodes),
   });
   const isSuccess = code !== undefined && successCodes.includes(code);
   if (code !== undefined && !isSuccess) {
