@@ -52,52 +52,56 @@ test('changes voice and language only if the sanitizer accepts the change', asyn
   const { sanitizer, deviceInfo, fyjhDisplayName } = await connectToSanitizer();
   sanitizer.accessory.kind = DEVICE_ACCESSORY_TYPE.R_M3_Ultra;
   deviceInfo.currentAccessory = sanitizer.accessory.kind;
+  sanitizer.switches.voice = 1;
   const params = { deviceInfo, fyjhDisplayName, currentLanguageCode: 1 };
   const menu = openScreen(SanitizerSettingPage, params);
   const voice = strings('sanitizerSettingPage.voiceAssistantTitle');
-  sanitizer.faults = {};
   await menu.press(/English/);
-  await waitUntil(() => !screen.getByRole('switch').hasAttribute('aria-disabled'));
+  // The menu has received the status that it requested, so the fault affects the next command.
+  await waitUntil(() => isOn(voice));
   sanitizer.faults = { refuses: true };
   await menu.press(voice);
   await menu.waitForText(cleaningText('settingFailedMeg'));
-  expect(isOn(voice)).toBe(false);
+  expect(isOn(voice)).toBe(true);
   await menu.press(voice);
-  await waitUntil(() => sanitizer.switches.voice === 1 && isOn(voice));
+  await waitUntil(() => sanitizer.switches.voice === 0 && !isOn(voice));
 
   const [, , languageParams] = menu.navigationCalls.at(-1) as [string, string, object];
   menu.unmount();
-  const choice = openScreen(SanitizerLanguageSettingPage, languageParams as never);
-  await choice.press(save);
-  await choice.waitForText(
+  const languagePage = openScreen(SanitizerLanguageSettingPage, languageParams as never);
+  await languagePage.press(save);
+  await languagePage.waitForText(
     strings('sanitizerLanguageSettingPage.setLanguageWarnMsg', { language: 'English' }),
   );
-  const pick = () => choice.press('简体中文');
+  const pick = () => languagePage.press('简体中文');
   const isPicked = () =>
     screen.getByRole('radio', { name: '简体中文' }).getAttribute('aria-checked') === 'true';
   await pick();
   sanitizer.faults = { refuses: true };
-  await choice.press(save);
-  await choice.waitForText(strings('sanitizerLanguageSettingPage.setLanguageErrorPopContent'));
+  await languagePage.press(save);
+  await languagePage.waitForText(
+    strings('sanitizerLanguageSettingPage.setLanguageErrorPopContent'),
+  );
   expect([isPicked(), sanitizer.language]).toEqual([false, 1]);
-  await choice.press(confirm);
+  await languagePage.press(confirm);
   await pick();
-  await choice.press(save);
+  await languagePage.press(save);
   await waitUntil(() => sanitizer.language === 0 && isPicked());
 
   // The user can change the selection before the sanitizer answers.
   sanitizer.faults = { delay: 300 };
-  await choice.press('English');
-  await choice.press(save);
+  await languagePage.press('English');
+  await languagePage.press(save);
   await pick();
-  await choice.press(save);
+  await languagePage.press(save);
   await waitUntil(() => sanitizer.language === 1);
   await waitUntil(() => sanitizer.language === 0);
 });
 
 test('changes the cleaning hours without changing the disinfections', async () => {
   const { sanitizer, ...params } = await connectToSanitizer();
-  // Three disinfections (on or off, hour, minutes), the cleaning hours, and the switch for disinfections.
+  // Three disinfections (on or off, hour, duration in minutes), the cleaning hours, and the switch for
+  // disinfections.
   sanitizer.disinfectionAndCleaning = Buffer.of(0, 7, 30, 0, 0, 45, 1, 20, 60, 9, 21, 1);
   const { press, waitForText, expectNavigation } = openScreen(
     SanitizerAutoCleanSettingPage,
@@ -124,6 +128,7 @@ test('shows the disinfections on the same page for older firmware', async () => 
   const { press, expectNavigation } = openScreen(SanitizerAutoCleanSettingPage, params);
   const row = (name: 'autoDisinfectCountTitle' | 'secondDisinfectTimeTitle') =>
     new RegExp(strings(`sanitizerAutoCleanSettingPage.${name}`));
+  // The second disinfection is off, so the third one is listed as the second.
   await press(row('secondDisinfectTimeTitle'));
   await selectOption(14);
   await press(confirm);
@@ -132,6 +137,7 @@ test('shows the disinfections on the same page for older firmware', async () => 
   await press(confirm);
   await press(save);
   await expectNavigation('goBack');
+  // The added disinfection begins at 9:00. All have the duration of the first one.
   expect([...sanitizer.disinfectionAndCleaning]).toEqual([1, 8, 30, 1, 14, 30, 1, 9, 30, 9, 21]);
 });
 
@@ -156,6 +162,7 @@ test('hides the disinfections as soon as they are turned off, and shows them aga
 test('suggests quiet hours from 21:00 if none are set', async () => {
   const { sanitizer, deviceInfo } = await connectToSanitizer();
   sanitizer.sleep = Buffer.of(0, 0, 0, 0);
+  // Type 0 of the screen is for the quiet hours.
   const params = { deviceInfo, type: 0 as const };
   const { press, waitForText, expectNavigation } = openScreen(
     SanitizerSleepModeSettingPage,
@@ -256,6 +263,7 @@ test('changes, saves and deletes a task', async () => {
   await waitUntil(() => sanitizer.timetable.encodePage(0, 30).length === 0);
 });
 
+// Without its accessory, the sanitizer has no quiet hours. The menu then stays open and shows no message.
 test.each<[string, string | undefined, (sanitizer: Sanitizer) => void]>([
   [
     'is turned off',
