@@ -23,6 +23,7 @@ module.exports = {
   // Defines `WebSocket`, and a default phone for tests without a simulated world.
   setupFiles: ['<rootDir>/src/platform/simulated/jestSetup.ts'],
   transformIgnorePatterns: [`/node_modules/(?!(${transformedPackages.join('|')})/)`],
-  // Takes precedence over the preset, which maps react-native to the phone version.
+  // The preset also contains this mapping, but there it has no effect, because an earlier pattern matches
+  // first.
   moduleNameMapper: { '^react-native$': 'react-native-web' },
 };

@@ -1,14 +1,15 @@
 const { getDefaultConfig } = require('expo/metro-config');
 const { withGallery } = require('./gallery/page');
 
-// `export:embed` builds the bundle for Android and iOS. Checks the settings first.
+// `export:embed` builds the bundle for Android and iOS. `phoneSettings` throws if the settings aren't ready
+// for a release.
 if (process.argv.includes('export:embed')) {
   require('./plugins/phoneSettings').phoneSettings();
 }
 
 const config = getDefaultConfig(__dirname);
 
-// The end-to-end tests use the simulated world, which needs the development settings.
+// The end-to-end tests run in the simulated world, so they must not use the publisher's settings.
 if (process.env.LUMORA_SETTINGS === 'development') {
   config.resolver.blockList = [config.resolver.blockList ?? [], /settings\.native\.ts$/].flat();
 }

@@ -47,7 +47,7 @@ async function main() {
   const web = await measureBundles('web');
   const android = await measureBundles('android');
 
-  // Without bytecode, because the engine in this process runs source code.
+  // `measurePhoneStarts` runs these bundles in Node, which can't read the bytecode of the phone's engine.
   const sourceBundles = [outputFolder('app', 'phone'), outputFolder('bare', 'phone')];
   await bundle(apps.app, 'android', outputFolder('app', 'phone'), '--no-bytecode');
   await bundle(apps.bare, 'android', outputFolder('bare', 'phone'), '--no-bytecode');
@@ -58,11 +58,11 @@ async function main() {
     chromium.launch({ executablePath }),
     ...Object.keys(apps).map((name) => serveApp(outputFolder(name, 'web'))),
   ]);
-  const [app = '', bare = '', empty = ''] = sites.map(({ url }) => url);
+  const [appUrl = '', bareUrl = '', emptyUrl = ''] = sites.map(({ url }) => url);
   const newPhone = (storageState?: PreparedHome['storageState']) =>
     browser.newContext({ viewport: { width: 375, height: 812 }, storageState });
   const getWorldUrl = (world: string) =>
-    `${app}/?world=${world}&simulator=${encodeURIComponent(simulator.origin)}`;
+    `${appUrl}/?world=${world}&simulator=${encodeURIComponent(simulator.origin)}`;
 
   const prepareHomeStart = async (count: number) => {
     const world = simulator.worlds.get(`home-${count}`);
@@ -79,8 +79,8 @@ async function main() {
     first: { url: getWorldUrl('new'), text: 'Agree', newPhone: () => newPhone() },
     five: await prepareHomeStart(5),
     fiveHundred: await prepareHomeStart(500),
-    bare: { url: bare, text: firstDevicePrefix, newPhone: () => newPhone() },
-    empty: { url: empty, text: 'first screen', newPhone: () => newPhone() },
+    bare: { url: bareUrl, text: firstDevicePrefix, newPhone: () => newPhone() },
+    empty: { url: emptyUrl, text: 'first screen', newPhone: () => newPhone() },
   });
   const { first, five, fiveHundred } = pageStarts;
   const phoneStarts = await measurePhoneStarts(

@@ -1,8 +1,8 @@
 import type { BrowserContext } from 'playwright-core';
 import { type Measurement, measureInterleaved } from './measureInterleaved';
 
-/** An app to start in a browser. */
-export interface Start {
+/** An app whose start is measured in a browser. */
+export interface MeasuredApp {
   readonly url: string;
   /** The app has started when a text that begins with this is visible. */
   readonly text: string;
@@ -51,7 +51,7 @@ const measuringScript = (text: string) => `(function () {
   })();
 })()`;
 
-async function measure({ url, text, newPhone }: Start): Promise<Measurement> {
+async function measure({ url, text, newPhone }: MeasuredApp): Promise<Measurement> {
   const phone = await newPhone();
   const page = await phone.newPage();
   await page.addInitScript(measuringScript(text));
@@ -66,11 +66,11 @@ async function measure({ url, text, newPhone }: Start): Promise<Measurement> {
 
 /** Returns the time in ms from opening each page until its layout is stable. */
 export function measurePageStarts<Name extends string>(
-  starts: Readonly<Record<Name, Start>>,
+  apps: Readonly<Record<Name, MeasuredApp>>,
 ): Promise<Record<Name, Measurement>> {
-  const entries = Object.entries<Start>(starts).map(([name, start]) => [
+  const entries = Object.entries<MeasuredApp>(apps).map(([name, app]) => [
     name,
-    () => measure(start),
+    () => measure(app),
   ]);
   return measureInterleaved(RUNS, Object.fromEntries(entries));
 }

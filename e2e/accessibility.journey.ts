@@ -66,7 +66,9 @@ async function findUnreachableButtons(): Promise<string[]> {
   return unreachable;
 }
 
-/** Waits until the text can be pressed, and returns the accessibility problems of the screen. */
+/**
+ * Waits until the text is visible and no longer moves, and returns the accessibility problems of the screen.
+ */
 async function findViolations(visibleText: string): Promise<string[]> {
   const { page } = journey;
   await page.getByText(visibleText, { exact: true }).last().click({ trial: true });
@@ -100,7 +102,7 @@ test('all main screens are accessible', async () => {
   await check('Disagree');
   await agreeToTerms(journey);
   await check('Welcome to Quillmarsh');
-  // The app has already selected China, because the last phone number on this phone was Chinese.
+  // China is already selected: in the sample world, the phone remembers a Chinese phone number.
   await enterCode(journey, await requestSmsCode(journey, '13800000001'));
   await check('Holiday home');
   await press('Add a Device');

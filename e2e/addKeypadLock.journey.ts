@@ -23,6 +23,7 @@ async function verifyPassword(password: string) {
 /** Signs in a new user near a new lock, and chooses the lock's model on the home screen. */
 async function startWithNewLock(model: string): Promise<Lock> {
   await startSignedIn(journey);
+  // Closes the profile, which the app opens for users without a nickname.
   await press('OK');
   const lock = journey.world.lock({ model, isNew: true });
   await chooseModel(journey, `Tolvin ${model}`);

@@ -58,6 +58,7 @@ test('lets the user undo the disabling of a key until the lock has fetched the c
   await press('撤销禁用');
   await press('立即撤销');
   await waitForText('撤销禁用成功');
+  // The cloud has no changes left for the lock.
   expect(applyAccessChanges(lock)).toBe(0);
 
   await disable();

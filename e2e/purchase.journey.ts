@@ -40,7 +40,7 @@ beforeEach(async () => {
 
 test("completes an unfinished payment from the order's page", async () => {
   const { page, world } = journey;
-  const previousOrders = shop(world).orders.length;
+  const previousOrderCount = shop(world).orders.length;
   await openOffers();
   await page.getByRole('radio').first().click();
   await press('立即购买');
@@ -59,7 +59,7 @@ test("completes an unfinished payment from the order's page", async () => {
   await answerPayment('pay');
   await press('完成');
   await page.getByText('待支付').waitFor({ state: 'detached' });
-  expect(shop(world).orders).toHaveLength(previousOrders + 1);
+  expect(shop(world).orders).toHaveLength(previousOrderCount + 1);
 });
 
 test('renews a service from its reminder, which then disappears', async () => {

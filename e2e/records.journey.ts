@@ -29,6 +29,7 @@ test('shows the records of one day, and saves the picture of an alarm', async ()
 
   await page.getByRole('tab', { name: 'ALARM' }).click();
   await page.getByRole('button', { name: 'Theft Risk Alarm' }).click();
+  // The viewer contains the pictures of both alarms. This one is the second.
   await page.getByText('2/2').waitFor();
   await page.getByRole('button', { name: 'Save' }).click();
   await page.getByText('Saved to album').waitFor();

@@ -48,7 +48,7 @@ test('shows poor air quality, and changes the mode over Bluetooth and remotely',
   await simulate('placePhone', { place: 'away' });
   await waitForText('Powered On');
   await selectMode('Detection');
-  // The ion level. It is off in this mode.
+  // "Close" is the ion level, which is off in this mode.
   await waitForText('Close');
   expect(sanitizer.mode).toBe(ble.DEVICE_WORK_MODE_JIANCE);
   await simulate('placePhone', { place: 'near' });

@@ -7,7 +7,7 @@ import { startSignedIn } from './support/startSignedIn';
 
 const journey = setUpJourney();
 
-/** Includes the restart of the sanitizer before each transfer. */
+/** Timeout for a transfer, including the restart of the sanitizer before it. */
 const TRANSFER_TIMEOUT_MS = 60_000;
 
 const press = (name: string | RegExp) =>
@@ -34,6 +34,7 @@ test('resumes an interrupted firmware update', async () => {
   await press(/^Bedroom air/);
   await openUpdate();
   await press('Download');
+  // The sanitizer disconnects during the transfer.
   await simulate('chooseSanitizerMood', { mood: 'breaksLater' });
   await press('Update Now');
   await page.getByText('Update failed').waitFor({ timeout: TRANSFER_TIMEOUT_MS });

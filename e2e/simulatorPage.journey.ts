@@ -18,7 +18,7 @@ test('changes the language of the phone, and shows its notifications', async () 
 test('shows which theme the lock displays for a user', async () => {
   const { page, world } = journey;
   const { people, themes } = getGeneralLock(world.lock({ model: 'Z3R' }));
-  // The theme "Hills".
+  // Robin has the ID 1, and the theme "Hills" the ID 3.
   themes.getChoice(people.requireUser(1)).themeId = 3;
   await page.goto(journey.simulatorUrl);
   await page.getByRole('img', { name: 'Robin' }).locator('img[src*=theme-hills]').waitFor();

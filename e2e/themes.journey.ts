@@ -27,11 +27,11 @@ async function deleteTheme() {
 beforeEach(async () => {
   seedSampleWorld(journey.world);
   await startSignedIn(journey);
-  const [front] = allGeneralLocks(journey.world).filter(({ lock }) => lock.model === 'Z3R');
-  if (!front) {
+  const [frontDoorLock] = allGeneralLocks(journey.world).filter(({ lock }) => lock.model === 'Z3R');
+  if (!frontDoorLock) {
     throw new Error('The front door has no lock');
   }
-  generalLock = front;
+  generalLock = frontDoorLock;
   await press(/^Front door/);
   await press(/^Theme/);
   await press(/^Selected Theme/);

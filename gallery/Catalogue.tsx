@@ -7,7 +7,7 @@ const sizes = [
   { width: 320, height: 568 },
 ];
 const languages = { en: 'English', zhCN: '简体中文', zhHK: '繁體中文' } as const;
-const kinds = { android: 'Android', ios: 'iPhone' } as const;
+const phones = { android: 'Android', ios: 'iPhone' } as const;
 
 const style = `
   body { font: 14px/1.5 system-ui, sans-serif; color: #1d232b; background: #f3f4f6; overflow: auto; }
@@ -29,7 +29,7 @@ export function Catalogue() {
     group: 'Dialogs',
     example: 'General pop-up',
     language: 'en',
-    kind: 'android',
+    os: 'android',
   });
   const options = (names: Readonly<Record<string, string>>) =>
     Object.entries(names).map(([value, name]) => (
@@ -52,10 +52,10 @@ export function Catalogue() {
         </select>
         <select
           aria-label="Kind of phone"
-          value={choice.kind}
-          onChange={({ target }) => setChoice({ ...choice, kind: target.value as Choice['kind'] })}
+          value={choice.os}
+          onChange={({ target }) => setChoice({ ...choice, os: target.value as Choice['os'] })}
         >
-          {options(kinds)}
+          {options(phones)}
         </select>
         {Object.entries(allExamples).map(([group, examples]) => (
           <section key={group}>

@@ -19,7 +19,7 @@ class PhoneStore extends ManagedLockStore {
   readonly name = 'PhoneStore';
 }
 
-/** Shows one example on a screen of the app. Its store can manage a lock, as some examples do. */
+/** Shows one example on a screen of the app. Some examples need a store that can manage a lock. */
 export class PhonePreview extends BaseComponent<PhoneStore, ScreenCoreProps> {
   private readonly choice = choiceFromUrl();
   /** `element` is undefined for examples that open a popup. */
@@ -28,7 +28,7 @@ export class PhonePreview extends BaseComponent<PhoneStore, ScreenCoreProps> {
   constructor(props: ScreenCoreProps) {
     super(props, new PhoneStore());
     setLanguage(this.choice?.language ?? 'en');
-    setSimulatedPhone(this.choice?.kind === 'ios' ? ios : android);
+    setSimulatedPhone(this.choice?.os === 'ios' ? ios : android);
   }
 
   override componentDidMount() {

@@ -5,7 +5,7 @@ export interface Choice {
   group: string;
   example: string;
   language: LocaleCode;
-  kind: 'android' | 'ios';
+  os: 'android' | 'ios';
 }
 
 export function previewUrl(choice: Choice): string {
@@ -20,7 +20,7 @@ export function previewUrl(choice: Choice): string {
 
 /** Returns undefined in the page that contains the iframes. */
 export function choiceFromUrl(): Choice | undefined {
-  const { group, example, language, kind } = Object.fromEntries(
+  const { group, example, language, os } = Object.fromEntries(
     new URLSearchParams(window.location.search),
   );
   return group && example
@@ -28,7 +28,7 @@ export function choiceFromUrl(): Choice | undefined {
         group,
         example,
         language: language === 'zhCN' || language === 'zhHK' ? language : 'en',
-        kind: kind === 'ios' ? 'ios' : 'android',
+        os: os === 'ios' ? 'ios' : 'android',
       }
     : undefined;
 }

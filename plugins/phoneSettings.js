@@ -40,12 +40,12 @@ exports.phoneSettings = () => {
   const isDevelopmentValue = (name) => {
     const value = settings[name];
     const json = JSON.stringify(value);
-    const isSecret =
+    const mustDiffer =
       typeof value !== 'boolean' && value.length !== 0 && !publicSettings.includes(name);
     return (
       // The hosts of the simulated world end in ".test".
       /\.test(?![\w.-])/.test(json) ||
-      (isSecret && json === JSON.stringify(developmentSettings[name]))
+      (mustDiffer && json === JSON.stringify(developmentSettings[name]))
     );
   };
   throwIfAny('has values of development', Object.keys(settings).filter(isDevelopmentValue));

@@ -70,7 +70,7 @@ ${domains(pinned)}
 `;
 }
 
-const withFiles = (config) =>
+const withRuleFiles = (config) =>
   withDangerousMod(config, [
     'android',
     (mod) => {
@@ -132,4 +132,4 @@ const withoutCacheFile = (config) =>
  * certificates, and only the listed hosts may be used without TLS.
  */
 module.exports = (config) =>
-  withPlugins(config, [withFiles, withManifest, withTransportSecurity, withoutCacheFile]);
+  withPlugins(config, [withRuleFiles, withManifest, withTransportSecurity, withoutCacheFile]);

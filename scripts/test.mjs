@@ -84,7 +84,7 @@ const checkCode = () => [
 async function checkAll() {
   // Exits now, and not after the other checks, if Chromium is missing.
   process.env.CHROMIUM = findChromium();
-  // The end-to-end tests load the app from this folder.
+  // The journeys load the app from this folder.
   process.env.BUILT_APP = join(reports, 'app');
   const exportOptions = ['--platform', 'web', '--dev', '--output-dir', process.env.BUILT_APP];
   const [isBuilt] = await Promise.all([

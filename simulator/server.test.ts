@@ -25,19 +25,19 @@ interface Envelope<Data> {
 
 /** Sends a call like the app's clients, but without a timeout. */
 async function send<Request extends object, Data>(
-  row: Call<Request, Data>,
+  call: Call<Request, Data>,
   fields: Request,
   { session = '', appSecret = settings.appSecret } = {},
 ): Promise<Envelope<Data>> {
   const texts = Object.entries(fields).map(([name, value]) => [name, String(value)]);
-  const query = row.method === 'GET' ? `?${new URLSearchParams(texts)}` : '';
-  const response = await fetch(toSimulatorUrl(settings.platformUrl + row.path + query), {
-    method: row.method,
+  const query = call.method === 'GET' ? `?${new URLSearchParams(texts)}` : '';
+  const response = await fetch(toSimulatorUrl(settings.platformUrl + call.path + query), {
+    method: call.method,
     headers: {
       Authorization: `Bearer ${settings.appId}${appSecret}`,
-      [row.sessionHeader]: session,
+      [call.sessionHeader]: session,
     },
-    body: row.method === 'POST' ? JSON.stringify(fields) : undefined,
+    body: call.method === 'POST' ? JSON.stringify(fields) : undefined,
   });
   if (!response.ok) {
     throw new Error(`${response.status}: ${await response.text()}`);
@@ -132,12 +132,13 @@ test('enrols a key for a new user, and restores it by SMS after the phone has lo
   const restored = await keyStore.restoreUserKey(code, cipherTextKey);
   const secret = await send(calls.GET_LOGIN_CODE, { keyLabel: userKeyLabel });
   const plain = await keyStore.decryptData(secret.data);
-  const again = await send(calls.LOGIN_USE_CODE, {
+  const keySignIn = await send(calls.LOGIN_USE_CODE, {
     ...{ keyLabel: userKeyLabel, phoneNumber, countryCode, registrationId: 'r', deviceId },
     ...{ deviceType: 0, version: '1' },
     chkval: await checkValue(userKeyLabel, plain, phoneNumber, countryCode, deviceId, 0, '1'),
   });
-  expect(again.data).toMatchObject({ userPubKey: sm2PubKey, newUser: false });
+  expect(keySignIn.data).toMatchObject({ userPubKey: sm2PubKey, newUser: false });
+  // Rejects if `restored` isn't the user's key.
   await keyStore.initData(user.userId, deviceId, restored, phoneNumber);
 });
 
@@ -168,7 +169,7 @@ test('ends the session and notifies the app when the user signs in on another ph
     JPushMessageModule.addListener('OnJPushReceiveMessage', resolve);
   });
   await runAction('signInElsewhere');
-  // Messages of type 71 sign out the app.
+  // A message of type 71 signs the user out.
   expect(await message).toContain('71');
   expect(await send(d1Calls.GET_LOCK_CARD_LIST, { keyIds: '' }, { session })).toMatchObject({
     code: errorCodes.ERROR_HTTP_AUTH_EXPIRE,
@@ -217,16 +218,19 @@ test('returns responses out of order, and loses them when the phone goes offline
   await expect(lost).rejects.toThrow('fetch failed');
 });
 
-test('does not connect a General lock over Bluetooth, and needs phone keys to advertise', async () => {
+test('does not connect a General lock over Bluetooth, and rejects advertising without a user', async () => {
   const { world } = simulated;
-  const open = () => keyStore.startAdvertising(ble.BLE_ADVERTISING_BOND_MODE_UNLOCK, '', 1);
+  const startAdvertising = () =>
+    keyStore.startAdvertising(ble.BLE_ADVERTISING_BOND_MODE_UNLOCK, '', 1);
   world.signIn(world.account(phoneNumber));
   const lock = world.lock({ model: 'Z3R' });
-  await open();
+  await startAdvertising();
   world.clock.advance(2000);
   expect(lock.isConnected).toBe(false);
   world.phone.keys.unbindUser();
-  await expect(open()).rejects.toMatchObject({ code: String(errorCodes.ERROR_BLE_ERROR) });
+  await expect(startAdvertising()).rejects.toMatchObject({
+    code: String(errorCodes.ERROR_BLE_ERROR),
+  });
 });
 
 test('rejects requests from other origins', async () => {

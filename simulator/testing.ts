@@ -17,7 +17,7 @@ const teardownCallbacks: (() => Promise<void>)[] = [];
 export const beforeWorldEnds = (cleanUp: () => Promise<void>) =>
   void teardownCallbacks.push(cleanUp);
 
-/** Phone features, such as Bluetooth advertising, that the app has turned on and not off again. */
+/** Phone features that the app has turned on but not off, such as Bluetooth advertising. */
 export const unreleasedResources = (): string[] => [...(runningWorld?.phone.inUse ?? [])];
 
 /**

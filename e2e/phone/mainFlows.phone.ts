@@ -31,14 +31,15 @@ test.each(['android', 'ios'] as const)('runs the main flows on %s', async (os) =
   await phone.press(/^Front door/);
   await phone.press('More');
   await phone.press('ALARM');
+  // The first press opens the picture, the second one plays its video.
   await phone.press('Linger Alarm');
   await phone.press('Linger Alarm');
-  // The first press has opened the picture, the second one plays its video.
   await phone.waitFor('end of the film', () => playedVideos(world).length === 1);
   await phone.goBack();
   await phone.press('Theft Risk Alarm');
   await phone.press('Save');
   await phone.waitForText('Saved to album');
+  // The simulated phone reports a saved picture as a `share` event.
   expect(world.events.all('share')).toHaveLength(1);
   await phone.goBack();
   await phone.waitForText('ALARM');
@@ -53,6 +54,7 @@ test.each(['android', 'ios'] as const)('runs the main flows on %s', async (os) =
   const path = await page.requestAnswer(cmd.H5_TO_MINI_APP_STOP_RECORD_USER_VOICE_MSG);
   await page.requestAnswer(cmd.H5_TO_MINI_APP_PLAY_RECORD_USER_VOICE_MSG, { path, duration: 3000 });
   const sent = await page.requestAnswer(cmd.H5_TO_MINI_APP_UPLOAD_RECORD_USER_VOICE_MSG, { path });
+  // The phone records AAC. The service that receives the upload converts it to MP3.
   expect(sent).toMatchObject({ fileType: 'mp3' });
   expect(recordings(world)).toEqual([expect.stringMatching(/^aac.*, \.aac$/)]);
   page.postMessage({ cmd: cmd.H5_TO_MINI_APP_EXIT_APP });

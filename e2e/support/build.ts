@@ -5,9 +5,9 @@ import { expoEnvironment } from '../../scripts/lib/expoEnvironment.cjs';
 
 const root = join(__dirname, '../..');
 
-/** Bundles an app for the browser or for Android, by default as a production build. */
+/** Bundles the app in `appFolder` for the browser or for Android, by default as a production build. */
 export async function bundle(
-  app: string,
+  appFolder: string,
   platform: 'web' | 'android',
   outputFolder: string,
   ...options: string[]
@@ -17,7 +17,7 @@ export async function bundle(
     process.execPath,
     [expo, 'export', '--platform', platform, '--output-dir', outputFolder, ...options],
     {
-      cwd: join(root, app),
+      cwd: join(root, appFolder),
       // The publisher's settings point to real servers, which don't exist in the simulated world.
       env: { ...expoEnvironment(), LUMORA_SETTINGS: 'development' },
       maxBuffer: 64 * 1024 * 1024,

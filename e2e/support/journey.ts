@@ -18,7 +18,7 @@ export interface Journey {
   readonly simulatorUrl: string;
   /** Opens the app, after writing `storedSettings` to `localStorage`. */
   startApp(storedSettings?: Readonly<Record<string, string>>): Promise<void>;
-  /** Reopens the app on the same phone, with its stored data. */
+  /** Reopens the app on the same phone, with its stored data. Afterwards, `page` is a new page. */
   restartApp(): Promise<void>;
 }
 

@@ -1,5 +1,5 @@
 import { rm } from 'node:fs/promises';
 import { builtAppFolder } from './builtApp';
 
-/** Global teardown. Also deletes a folder that was given in BUILT_APP. */
+/** Global teardown. Deletes the build, even if BUILT_APP was set before the tests, as `npm test` does. */
 export default () => rm(builtAppFolder(), { recursive: true, force: true });

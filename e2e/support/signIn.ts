@@ -11,8 +11,8 @@ export async function agreeToTerms({ page }: App) {
 /** Selects China on the sign-in screen. An app in English preselects Thailand. */
 export async function chooseChina({ page }: App) {
   await page.getByText('Thailand').click();
-  // Waits until the list accepts touches. The click on the letter must be forced, because the letters ignore
-  // pointer events.
+  // The trial click waits until the list accepts touches. Then "C" in the index scrolls to the countries with
+  // this letter. This click must be forced, because the letters ignore pointer events.
   await page.getByText('Albania').click({ trial: true });
   await page.getByText('C', { exact: true }).last().click({ force: true });
   await page.getByText('China (+86)').click();

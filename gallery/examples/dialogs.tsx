@@ -18,8 +18,8 @@ const upgrade = {
   descV2: '',
 };
 
-/** An announcement. The popup reads the page's height from its title. */
-const article = (text: string) =>
+/** Returns the web page of an announcement. The popup reads the page's height from its title. */
+const announcement = (text: string) =>
   `<meta name="viewport" content="width=device-width"><p style="font: 15px/1.5 sans-serif">${text}</p>
   <script>
     requestAnimationFrame(() => { document.title = document.documentElement.offsetHeight })
@@ -30,6 +30,7 @@ export const dialogs: Examples = {
     screen.showWarnPopup({
       headerTitle: strings('common.remoteManagePopTitle'),
       content: strings('common.remoteManagePopContent'),
+      // The texts of the buttons are swapped, as in `watchDoor.ts`.
       canBtnTxt: strings('common.remoteManagePopConfirmButtonTitle'),
       canBtnColor: COLOR.COLOR_DA1111,
       confirmBtnTxt: strings('common.remoteManagePopCancelButtonTitle'),
@@ -72,12 +73,12 @@ export const dialogs: Examples = {
     screen.showUpgradePopup({ ...upgrade, type: 1, desc: `${upgrade.desc}\n`.repeat(8) }),
   'Short announcement': (screen) =>
     screen.showAnnouncementPopup({
-      content: article('The service rests on Sunday from 2 to 4 a.m.'),
+      content: announcement('The service rests on Sunday from 2 to 4 a.m.'),
     }),
   'Long announcement': (screen) =>
     screen.showAnnouncementPopup({
       headerTitle: '重要提示',
-      content: article(
+      content: announcement(
         'Please renew the keys of your phone before the end of the month. '.repeat(20),
       ),
       canBtnTxt: '以后再说',

@@ -4,17 +4,20 @@ import { existsSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { root } from './paths.mjs';
 
-/** Contains the hash of the lock file at the last installation. */
+/** Contains the hash of package-lock.json at the last installation. */
 const installedHashFile = join(root, 'node_modules', '.installed-from');
 /** npm writes this file last, so it is missing after an incomplete installation. */
 const completionMarker = join(root, 'node_modules', '.package-lock.json');
 
-/** Installs the packages if the lock file has changed since the last installation. */
+/** Installs the packages if package-lock.json has changed since the last installation. */
 export function installPackages() {
-  const lockFileHash = createHash('sha256')
+  const packageLockHash = createHash('sha256')
     .update(readFileSync(join(root, 'package-lock.json')))
     .digest('hex');
-  if (existsSync(installedHashFile) && readFileSync(installedHashFile, 'utf8') === lockFileHash) {
+  if (
+    existsSync(installedHashFile) &&
+    readFileSync(installedHashFile, 'utf8') === packageLockHash
+  ) {
     return;
   }
   console.log('Installing packages …');
@@ -33,5 +36,5 @@ export function installPackages() {
     console.error('The packages could not be installed. See the output of npm above.');
     process.exit(1);
   }
-  writeFileSync(installedHashFile, lockFileHash);
+  writeFileSync(installedHashFile, packageLockHash);
 }

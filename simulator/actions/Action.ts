@@ -16,7 +16,10 @@ interface Definition<Names extends string, Subject> {
   /** Part of the URL: POST /worlds/ID/actions/NAME. */
   readonly name: string;
   readonly title: string;
-  /** Section of the panel. Actions without one aren't listed there, but can be called by name. */
+  /**
+   * Section of the panel on the simulator's page. Actions without one aren't listed there, but can be called
+   * by name.
+   */
   readonly group?: Group;
   readonly fields?: Readonly<Record<Names, ActionField<Subject>>>;
   /** Text below the action in the panel. */
@@ -26,7 +29,7 @@ interface Definition<Names extends string, Subject> {
 }
 
 /** An `ActionField` with its current value and choices. */
-interface Field {
+interface ResolvedField {
   readonly key: string;
   readonly label?: string;
   readonly value: string;
@@ -36,7 +39,7 @@ interface Field {
 }
 
 interface AvailableAction {
-  readonly fields: readonly Field[];
+  readonly fields: readonly ResolvedField[];
   readonly note?: string;
   run(values: Readonly<Record<string, string>>): unknown;
 }

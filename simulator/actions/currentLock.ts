@@ -18,8 +18,8 @@ export const allLocks = (world: World): readonly AnyLock[] => [
 export const currentLock = (world: World): AnyLock | undefined => lockRegistry(world).current;
 
 /**
- * The current lock if it stores its own users and keys. D1 locks don't, and the registry's `all` doesn't
- * contain them.
+ * Undefined if the current lock is a D1 lock: it doesn't store its users, and the registry's `all` doesn't
+ * contain it.
  */
 export const currentLockWithUsers = (world: World): Lock | undefined =>
   lockRegistry(world).all.find((lock) => lock === currentLock(world));

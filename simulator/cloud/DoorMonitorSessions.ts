@@ -42,6 +42,7 @@ export class DoorMonitorSession {
       return undefined;
     }
     const { code } = this;
+    // The app joins the video call with this token.
     return code === LOCK_JOINED_ROOM ? { code, voiceNetToken: this.tid } : { code };
   }
 

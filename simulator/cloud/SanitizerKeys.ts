@@ -5,14 +5,14 @@ import { encryptDeviceSecret, issueLicence } from './deviceKeys';
 
 const { MASTER, NORMAL } = locks.DEVICE_ROLE;
 
-interface SavedKeys {
-  /** Label of the key that encrypts the sanitizer's own key. The name comes from locks. */
+interface EncryptedKeys {
+  /** Label of the key that encrypts the sanitizer's own key. Locks have the same field, hence the name. */
   readonly remoteUnlockKeyLabel: string;
   readonly localKeyCiphertext: string;
 }
 
 /** A sanitizer's keys in the cloud. They are encrypted, and the cloud can't decrypt them. */
-export class SanitizerKeys implements SavedKeys {
+export class SanitizerKeys implements EncryptedKeys {
   readonly remoteUnlockKeyLabel: string;
   readonly localKeyCiphertext: string;
   /** Each user's licence to decrypt the sanitizer's key, and the user's role. */
@@ -20,7 +20,7 @@ export class SanitizerKeys implements SavedKeys {
 
   constructor(
     private readonly world: World,
-    { remoteUnlockKeyLabel, localKeyCiphertext }: SavedKeys,
+    { remoteUnlockKeyLabel, localKeyCiphertext }: EncryptedKeys,
   ) {
     this.remoteUnlockKeyLabel = remoteUnlockKeyLabel;
     this.localKeyCiphertext = localKeyCiphertext;

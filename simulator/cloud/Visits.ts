@@ -13,17 +13,20 @@ export type Ending =
   'opened' | 'refused' | 'wrongPassword' | 'interrupted' | 'left' | 'timedOut' | 'replaced';
 
 /**
- * A ring at a lock's doorbell. It is pending until a user opens or refuses, or the visitor leaves. A call
- * doesn't end it.
+ * A ring at a lock's doorbell. The visit is pending until it has an `ending`, also during a call with the
+ * visitor.
  */
 export class Visit {
   readonly tid = randomBytes(8).toString('hex');
   /** Part of each answer to this ring, to prevent replay. */
   readonly rand = randomBytes(16).toString('hex');
   readonly time: number;
-  /** True if the lock has rejected a password and the app hasn't fetched this result yet. */
+  /**
+   * True if the lock has rejected a password during a video call, until the app fetches this result. The call
+   * continues, unlike after the ending "wrongPassword".
+   */
   hasWrongPassword = false;
-  /** The URL to which the lock uploads a picture of a call. */
+  /** For video calls: the URL to which the lock uploads a picture of the visitor. */
   readonly imageUrl = reserveObjectUrl('visits', 'door.jpg');
   /** The user who opened the door or refused, if any. */
   endedBy: Account | undefined;

@@ -7,6 +7,7 @@ import { encryptDeviceSecret, issueLicence } from './deviceKeys';
 /** Allows a user to open a D1 lock remotely. */
 export interface RemoteUnlockPermission {
   readonly licToken: string;
+  /** The lock's `TOTPKey`, encrypted for the user. */
   readonly totp: string;
   readonly role: number;
 }
@@ -28,7 +29,7 @@ interface LockSecrets {
 
 const decodeBase64 = (base64: string) => Buffer.from(base64, 'base64');
 
-/** Creates the keys of a lock that was bound before the world started. */
+/** For a lock that was bound before the world started. Encrypts its key as a phone would have done. */
 export function saveKeysOf(world: World, serial: string, { unlockAESKey }: LockSecrets) {
   const { remoteUnlockKeyLabel, ciphertext } = encryptDeviceSecret(
     world,

@@ -14,7 +14,7 @@ export function encryptDeviceSecret(world: World, secret: Buffer) {
   return { remoteUnlockKeyLabel, ciphertext };
 }
 
-/** Allows a user to decrypt a device's secret with their own key. */
+/** Allows a user to decrypt a device's secret with their own key, which is also returned. */
 export function issueLicence(
   world: World,
   authKeyLabel: string,

@@ -7,8 +7,11 @@ import type { World } from '../world/World';
 import { monitorSessions } from './DoorMonitorSessions';
 import { type Ending, visits } from './Visits';
 
-/** After these endings the lock leaves the call, even if the phone stays. */
-const endingsWithoutLock: ReadonlySet<Ending | undefined> = new Set([
+/**
+ * After these endings the lock leaves the call, even if the phone stays. If the lock opens, the call
+ * continues.
+ */
+const endingsWithoutCall: ReadonlySet<Ending | undefined> = new Set([
   'refused',
   'interrupted',
   'left',
@@ -21,24 +24,24 @@ const endingsWithoutLock: ReadonlySet<Ending | undefined> = new Set([
  * The channel's token is the ID of a visit or a live view.
  */
 export function findCameraPicture(world: World, { name, token }: VideoChannel): string | undefined {
-  // The app computes the same name: for a visit from the lock's ID and `rand`, for a live view from the lock's
-  // serial and ID.
-  const isChannelOf = (first: string, second: string) =>
+  // The app computes the same channel name. It is a hash: of the lock's ID and `rand` for a visit, of the
+  // lock's serial and ID for a live view.
+  const isHashOf = (first: string, second: string) =>
     name ===
     createHash('sha256')
       .update(settings.agoraAppId + first + second)
       .digest('hex')
       .toUpperCase();
   const visit = visits(world).find(token);
-  if (visit && !endingsWithoutLock.has(visit.ending)) {
+  if (visit && !endingsWithoutCall.has(visit.ending)) {
     const generalLock = allGeneralLocks(world).find(({ lock }) => lock.serial === visit.serial);
-    return isChannelOf(generalLock?.deviceId ?? visit.serial, visit.rand)
+    return isHashOf(generalLock?.deviceId ?? visit.serial, visit.rand)
       ? picture('live-visitor')
       : undefined;
   }
   const session = monitorSessions(world).running.find(({ tid }) => tid === token);
   const generalLock = allGeneralLocks(world).find(({ deviceId }) => deviceId === session?.deviceId);
-  return generalLock && isChannelOf(generalLock.lock.serial, generalLock.deviceId)
+  return generalLock && isHashOf(generalLock.lock.serial, generalLock.deviceId)
     ? picture('live-door')
     : undefined;
 }

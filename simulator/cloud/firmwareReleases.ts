@@ -30,7 +30,9 @@ export function createRelease(model: string, version: Version, archive: Uint8Arr
   return { version, archive, url: `${firmwareBaseUrl}${name}`, hash };
 }
 
-/** The latest firmware of sanitizers and their accessories, by model. */
+/**
+ * The latest firmware of sanitizers and their accessories, by model. The last number is the size in bytes.
+ */
 export const releases = perWorld(
   () =>
     new Map([

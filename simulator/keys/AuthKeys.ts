@@ -8,7 +8,10 @@ interface Licence {
   readonly toUserKeyLabel: string;
 }
 
-/** The key pairs that encrypt the secrets of devices. A licence allows a user to decrypt with one of them. */
+/**
+ * Auth keys: key pairs that encrypt the secrets of devices. A licence allows a user to decrypt with one of
+ * them.
+ */
 class AuthKeys {
   private readonly keys = new Map<string, KeyPair>();
   private readonly licences = new Map<string, Licence>();
@@ -27,7 +30,7 @@ class AuthKeys {
     return key;
   }
 
-  /** `request`: JSON text with the labels of the device key and of the user's key. */
+  /** `request`: JSON text with the labels of the auth key and of the user's key. */
   issueLicence(request: string): string {
     const { authKeyLabel, toUserKeyLabel }: Licence = JSON.parse(request);
     this.find(authKeyLabel);
@@ -36,7 +39,7 @@ class AuthKeys {
     return token;
   }
 
-  /** Returns the device key if the licence was issued for this user. */
+  /** Returns the auth key if the licence was issued for this user. */
   findLicensedKey(token: string, isUserKeyLabel: (label: string) => boolean): KeyPair {
     const licence = this.licences.get(token);
     if (!licence || !isUserKeyLabel(licence.toUserKeyLabel)) {

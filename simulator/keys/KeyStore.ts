@@ -25,7 +25,7 @@ export class KeyStore {
   private ownKey: KeyPair | undefined;
   private readonly availableKeyLabels = new Set<string>();
   private userKey: UserKey | undefined;
-  /** The app binds its user again at every start. */
+  /** Undefined after each start of the app, until it calls `bindUser`. */
   private user: BoundUser | undefined;
   private userCertificate: PhoneCert | undefined;
   /** The certificate of the phone's own key. Only older versions of the app created one. */

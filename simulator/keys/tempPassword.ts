@@ -3,7 +3,7 @@ import { pickerData } from '@orsel/lockfamilies/temppwd/pickerData';
 import { perWorld } from '../world/perWorld';
 import type { World } from '../world/World';
 
-/** The values from which a temporary password is generated, together with the lock's secret. */
+/** A temporary password is generated from these values and the lock's secret. */
 export interface TempPasswordTerms {
   /** Sequence number of the password, 0 to 9. */
   readonly randomB: number;
@@ -20,6 +20,7 @@ const MINUTE_MS = 60_000;
 const STEP_MINUTES = 15;
 const START_OF_2000 = Date.UTC(2000, 0, 1);
 
+/** Locks always use the defaults. Phones use the app's `startTime` and `stepMinutes`. */
 export const counterOf = (
   wallTime: number,
   startTime = START_OF_2000,

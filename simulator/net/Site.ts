@@ -37,11 +37,14 @@ export class Site {
 
   /** Returns the length of the longest URL prefix that matches, or 0. */
   matchLength({ href }: URL): number {
-    return Math.max(0, ...this.urlPrefixes.filter((prefix) => href.startsWith(prefix)).map(length));
+    return Math.max(
+      0,
+      ...this.urlPrefixes.filter((prefix) => href.startsWith(prefix)).map(lengthOf),
+    );
   }
 }
 
-const length = (text: string) => text.length;
+const lengthOf = (text: string) => text.length;
 
 /**
  * `urlPrefixes` contain the scheme, the host and as much of the path as necessary, with a final "/". If

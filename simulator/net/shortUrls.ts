@@ -7,7 +7,7 @@ export const shortUrlPrefix = `${settings.platformUrl}/sc/to/`;
 
 const urls = perWorld(() => new Map<string, string>());
 
-/** For locks, which can't store long URLs. */
+/** Creates a short URL for a lock, which can't store long ones. */
 export function createShortUrl(world: World, url: string): string {
   const short = shortUrlPrefix + randomBytes(4).toString('hex');
   urls(world).set(short, url);

@@ -7,15 +7,15 @@ import { onWorldChange, runAction, world } from './world.js';
 const sectionStates = new Map();
 const typedValues = new Map();
 
-function createSection(name, isOpen, title, ...children) {
-  const open = sectionStates.get(name) ?? isOpen;
+function createSection(stateKey, isOpen, title, ...children) {
+  const open = sectionStates.get(stateKey) ?? isOpen;
   const details = createElement(
     'details',
     { open },
     createElement('summary', {}, title),
     ...children,
   );
-  details.ontoggle = () => sectionStates.set(name, details.open);
+  details.ontoggle = () => sectionStates.set(stateKey, details.open);
   return details;
 }
 
@@ -36,7 +36,7 @@ const createRow = (title, ...controls) =>
     ...controls,
   );
 
-/** True if the choices fit next to each other. Otherwise they are shown in a dropdown. */
+/** True if the choices fit next to each other: up to 23 characters. Otherwise they are shown in a dropdown. */
 const fitInRow = (choices) => Object.values(choices).join('').length < 24;
 
 /** Creates a control that shows the current choice and changes it. */

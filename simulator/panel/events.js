@@ -4,11 +4,11 @@ import { createElement, formatTime, getById } from './dom.js';
 import { handleTap, keepFocus } from './phone.js';
 import { toSimulatorUrl } from './world.js';
 
-/** Includes push messages without a visible notification. */
-const isInCloud = ({ kind, notice }) =>
+/** True for events of the tab "In the cloud". They include errors (`trouble`) and silent push messages. */
+const isCloudEvent = ({ kind, notice }) =>
   ['call', 'trouble'].includes(kind) || (kind === 'push' && !notice);
-/** Events that the phone itself doesn't show. */
-const kindsNotOnPhone = new Set(['world', 'app']);
+/** These events are in the phone's tab, but grey, because the phone itself doesn't show them. */
+const mutedKinds = new Set(['world', 'app']);
 const events = [];
 let tab = 'phone';
 
@@ -18,7 +18,7 @@ export function addEvent(event) {
 }
 
 function drawEvents() {
-  const shown = events.filter((event) => (tab === 'cloud') === isInCloud(event));
+  const shown = events.filter((event) => (tab === 'cloud') === isCloudEvent(event));
   getById('events').replaceChildren(...shown.slice(-80).reverse().map(createEventItem));
   getById('welcome').hidden = shown.length > 0 || tab === 'cloud';
   getById('no-calls').hidden = shown.length > 0 || tab === 'phone';
@@ -31,7 +31,7 @@ function createEventItem(event) {
   const { kind, title, time, text, code, notice, url } = event;
   return createElement(
     'li',
-    { className: `card ${isInCloud(event) || kindsNotOnPhone.has(kind) ? 'quiet' : ''} ${kind}` },
+    { className: `card ${isCloudEvent(event) || mutedKinds.has(kind) ? 'quiet' : ''} ${kind}` },
     createElement(
       'div',
       { className: 'top' },

@@ -3,7 +3,7 @@
 import { createElement, getById } from './dom.js';
 import { onWorldChange, toSimulatorUrl, world } from './world.js';
 
-/** A picture may consist of several strips. */
+/** Some greetings consist of several pictures, one below the other. */
 const createGreeting = ({ name, pictures }) =>
   createElement(
     'li',

@@ -13,6 +13,7 @@ openApp();
 // The stream starts with past events. They are listed, but have no other effect.
 const { lastEvent } = world;
 const stream = new EventSource(`${worldPath}/events`);
+// Also runs after a reconnect, when the simulator may have been restarted.
 stream.onopen = refresh;
 stream.onmessage = ({ data }) => {
   const event = JSON.parse(data);

@@ -1,7 +1,7 @@
 // The phone: the app in an iframe, and the phone's own user interface around and above it.
 
 import { createElement, formatTime, getById } from './dom.js';
-import { id, onWorldChange, runAction, world } from './world.js';
+import { onWorldChange, runAction, world, worldId } from './world.js';
 
 export async function openApp() {
   showCover('The app is starting …');
@@ -13,7 +13,7 @@ export async function openApp() {
   getById('app').onload = () => {
     getById('cover').hidden = true;
   };
-  getById('app').src = `${world.app}/?world=${id}&simulator=${location.origin}`;
+  getById('app').src = `${world.app}/?world=${worldId}&simulator=${location.origin}`;
 }
 
 /** Covers the app with a text. If `open` is given, adds a button that calls it. */
@@ -56,7 +56,7 @@ export function showBanner(event) {
 export const keepFocus = (event) => event.preventDefault();
 getById('banner').onmousedown = keepFocus;
 
-/** Called when the user taps a notification or an SMS. */
+/** Called when the user taps a notification or an SMS. `notice` is the notification's data for the app. */
 export function handleTap({ code, notice }) {
   if (notice) {
     runAction('tapNotification', { notice });

@@ -1,7 +1,7 @@
 // The state of the world, fetched from the simulator.
 
-export const id = new URLSearchParams(location.search).get('world') ?? 'sample';
-export const worldPath = `/worlds/${id}`;
+export const worldId = new URLSearchParams(location.search).get('world') ?? 'sample';
+export const worldPath = `/worlds/${worldId}`;
 
 /** Converts a URL of the simulated network to one that the browser can open. */
 export const toSimulatorUrl = (url) => url.replace(/^(https?):\//, `${worldPath}/net/$1`);

@@ -25,14 +25,14 @@ const SCAN_INTERVAL_MS = 400;
 const CONNECT_DELAY_MS = 600;
 const ANSWER_DELAY_MS = 150;
 
-/** With the error codes of the Bluetooth library. */
+/** The codes are those of the app's Bluetooth library. */
 const errors = {
   disconnected: new PhoneError('201', 'The device has disconnected'),
   notFound: new PhoneError('204', 'The device was not found'),
   poweredOff: new PhoneError('102', 'Bluetooth is off'),
 };
 
-/** The phone's Bluetooth for the platform's web pages, which connect to other devices through the app. */
+/** The phone's Bluetooth for the platform's web pages, which add new locks through the app. */
 export class BleCentral {
   private peripherals: readonly Peripheral[] = [];
   private connected: Peripheral | undefined;
@@ -159,6 +159,7 @@ export class BleCentral {
   async write({ deviceId, service }: BleTarget, value: string) {
     const peripheral = this.requireConnected(deviceId);
     await this.wait(ANSWER_DELAY_MS);
+    // Checks the connection again, because it can break while the phone is sending.
     this.requireConnected(deviceId).receive(Buffer.from(value, 'base64'), async (message) => {
       await this.wait(ANSWER_DELAY_MS);
       const characteristic = peripheral.notifyCharacteristic;

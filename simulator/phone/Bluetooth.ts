@@ -17,7 +17,7 @@ const DISCOVERY_DELAY_MS = 1500;
 
 /** The phone's Bluetooth for locks. The phone advertises, and the lock connects to it. */
 export class Bluetooth {
-  /** False on a phone that can't advertise. */
+  /** False on a phone without Bluetooth. */
   isSupported = true;
   private isPoweredOn = true;
   private connection: { lock: Lock; link: LockLink } | undefined;
@@ -77,7 +77,7 @@ export class Bluetooth {
     if (this.world.phone.refusedPermissions.has(permission)) {
       return ble.BLUETOOTH_NOT_AUTH;
     }
-    // The app warns the user and tries again.
+    // Only the first call returns this code: the app then warns the user and calls again.
     if (!keys.hasSecureHardware && !keys.hasReportedMissingHardware) {
       keys.hasReportedMissingHardware = true;
       return ble.NOT_SUPPORT_SAFE_TRUST_ZONE_POPUPWINDOW;
@@ -127,9 +127,8 @@ export class Bluetooth {
       case ble.BLE_ADVERTISING_BOND_MODE_BIND_D9:
       case ble.BLE_ADVERTISING_BOND_MODE_BIND_B3: {
         this.connect(lock, certificateId);
-        // The older format has no serial.
+        // The request contains 113 random bytes and the lock's serial. The older format has no serial.
         const serial = lock.faults.oldRequest ? Buffer.alloc(0) : encodeId(lock.serial);
-        // The phone signs the random bytes and returns its certificate.
         lock.send(ble.BLE_CMD_REQ_GET_CERT_REQ, randomBytes(113), serial);
         lock.runLater(1000, () => lock.send(ble.BLE_CMD_REQ_BOND_RESULT, u16(bindPhone(lock))));
         break;

@@ -32,7 +32,7 @@ export function nativeModule<Contract extends object>(
   return new PhoneModule(name, (world) => ({ ...operations(world) }));
 }
 
-/** Implements operations of a facility that every phone has. */
+/** Implements operations of a facility. On real phones, the app uses React Native or a package instead. */
 export function facility<Name extends keyof PhoneFacilities & string>(
   name: Name,
   operations: (world: World) => Operations<PhoneFacilities[Name]>,

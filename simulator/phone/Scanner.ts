@@ -64,6 +64,7 @@ class Scanner {
   }
 
   private visibleCodes() {
+    // Some codes contain data of the signed-in user.
     const [session] = sessions(this.world).all();
     return [...[...this.codes].reverse(), ...unrelatedQrCodes(this.world)].flatMap(
       ([title, getText]) => {

@@ -5,7 +5,7 @@ import { hotspotNamePrefix, type LockModel } from './lockModels';
 import { localisedFields, translations } from './translations';
 import { createProfileUrl, picture } from './urls';
 
-/** An entry may cover several models, such as "F8/F8H". The folder is named after the first one. */
+/** An entry can cover several models, such as "F8/F8H". The folder is named after the first one. */
 const getFolder = (model: string) => model.split('/')[0]?.replace(/[^\w-]/g, '') ?? '';
 
 const manual = (page: string) => `${settings.brandUrl}/manuals/${page}.html`;

@@ -11,8 +11,8 @@ const DAY = 24 * HOUR;
 const digest = (text: string) => createHash('md5').update(text).digest('hex');
 
 /**
- * `devId` and `deviceId` are two IDs in the cloud. All IDs must stay the same, because the phone stores data
- * under them.
+ * The cloud has two IDs for each device, `devId` and `deviceId`. They and the serial must not change, because
+ * the phone stores data under them.
  */
 const createIds = (nickname: string, serialPrefix: string) => ({
   sn: (serialPrefix + digest(nickname)).slice(0, 16).toUpperCase(),
@@ -36,6 +36,7 @@ export function lockRow({ model, nickname, state, oldKey, shared }: (typeof samp
     // A `USE_LOCAL_KEY_TYPE`: where the phone's key for the lock is stored.
     connectType: oldKey ? 0 : 1,
     ...profilesOf(model),
+    // `showType` 0: the user can use the lock.
     extData: { showType: 0, status: 1, ...state },
   };
 }

@@ -27,7 +27,7 @@ const unlocked = (keyType: number, user = robin, optType: number = optTypes.NORM
   data: { keyType, optType, ...user },
 });
 
-/** Robin has remotely changed Leo's user, one of his keys or his phone number. */
+/** Robin has remotely changed Leo's user, or one of Leo's keys, phones or passwords. `result` 0 is success. */
 const remoteChange = (type: number, targetName = '', result = 0): Event => ({
   type,
   data: {
@@ -47,10 +47,7 @@ const operationByRobin = (type: number, data: object): Event => ({
   data: { uid: 101, userNickname: 'Robin', result: 0, ...data },
 });
 
-/**
- * `type` and `optType` are the cloud's numbers for events. The app converts them to texts in
- * `generallock/records`.
- */
+/** `type` and `optType` are the cloud's numbers. The texts for them are in `generallock/records`. */
 const events: readonly Event[] = [
   { ...unlocked(key.FINGER_KEY), ...visitor },
   { type: 1 },
@@ -69,18 +66,23 @@ const events: readonly Event[] = [
   unlocked(key.INDOOR_MECHANICAL_KEY_UNLOCK_EVENT, nobody),
   unlocked(key.OUTDOOR_MECHANICAL_KEY_UNLOCK_EVENT, nobody),
   unlocked(key.REMOTE_UNLOCK, leo, optTypes.REMOTE_UNLOCK_EVENT),
+  // A remote unlocking has timed out, failed, or was cancelled.
   { type: 2, data: { unlockType: 1 } },
   { type: 3, data: { unlockType: 1, optUserName: 'Leo', reason: 0 } },
   { type: 4, data: { unlockType: 1, optUserName: 'Robin' } },
+  // A user was disabled and enabled, then a key.
   remoteChange(5, 'Leo'),
   remoteChange(6, 'Leo'),
   remoteChange(7, "Leo's card"),
   remoteChange(8, "Leo's card"),
+  // Adding a phone succeeded. Deleting it failed.
   remoteChange(9, '+86 138****0002'),
   remoteChange(10, '+86 138****0002', 1),
+  // Adding and deleting a password succeeded. Changing it failed, because the old password was wrong (446).
   remoteChange(11),
   remoteChange(12, '', 446),
   remoteChange(13),
+  // Settings, monitoring, themes, and features such as the child lock.
   { type: 14, data: { initiatorType: 1, uid: 101, uidNickname: 'Robin', setVal: '1', result: 0 } },
   operationByRobin(15, {}),
   operationByRobin(16, { optType: 2, targetUserName: 'Leo', targetThemeName: 'Sunset' }),
@@ -88,11 +90,13 @@ const events: readonly Event[] = [
   operationByRobin(17, { type: 'm_arm', val: 0, initiatorType: 0 }),
   operationByRobin(17, { type: 'm_child', val: 1, initiatorType: 1, submitType: 0 }),
   operationByRobin(17, { type: 'm_care', val: 1, initiatorType: 1, submitType: 1 }),
+  // Users and keys were changed at the lock.
   { type: 18, data: { optType: 0, userName: 'Leo' } },
   { type: 18, data: { optType: 2, userName: 'Leo', keyType: 0 } },
   { type: 18, data: { optType: 3, userName: 'Leo', keyType: 4 } },
   { type: 18, data: { optType: 4, localUid: 2 } },
   { type: 18, data: { optType: 1, userName: 'Guest' } },
+  // Voice messages, then passage mode.
   operationByRobin(19, { optType: 0, targetUserName: 'Leo' }),
   operationByRobin(19, { optType: 1, targetUserName: 'Leo' }),
   operationByRobin(22, { optType: 1 }),
@@ -119,7 +123,7 @@ const buildingEvents: readonly Event[] = [
   { type: 25, data: roomCard },
 ];
 
-/** The app doesn't use `importanceLevel`. */
+/** The cloud rates each alarm with an `importanceLevel`. The app ignores it for General locks. */
 const warning = (alarmType: number, subtype?: number, importanceLevel = 1) => ({
   alarmType,
   importanceLevel,
@@ -168,9 +172,10 @@ const addTimes = <Row>(rows: readonly Row[], deviceId: string, now: number, hour
     return { ...row, id: index + 1, deviceId, time, ctime: time * 1000 };
   });
 
-/** Repeats the events to fill the 30 days that the cloud stores, at one event every three hours. */
+/** The cloud stores the events of 30 days. There are 8 per day, one every three hours. */
 const eventsOfMonth = Array.from({ length: 8 }, () => events)
   .flat()
+  // Cuts off the copies that aren't needed.
   .slice(0, 30 * 8);
 
 export const operateRecords = (

@@ -47,7 +47,7 @@ const protocols: Record<LockAddMethod, Partial<Record<FeatureCode, string>>> = {
   },
 };
 
-const featuresWithKeepAlive: Feature = {
+const featuresThatNeedKeepAlive: Feature = {
   Code: 'MandatoryKeepAlive',
   CodeList: ['ShareUser', 'UpdateUserPassword', 'CustomTheme'],
 };
@@ -58,6 +58,7 @@ const themes: Feature[] = [
   ...simpleFeatures('SupportAdminSetTheme'),
 ];
 
+/** Records of type 0 (unlocked) have a picture. */
 const visitorPictures: Feature = {
   Code: 'DeviceDynamic',
   ShowPicOperationRecordType: [0],
@@ -156,6 +157,7 @@ const ownFeatures: Record<string, Feature[]> = {
   ],
   H1R: [
     ...generalFeatures,
+    // Records of unlocking (0) and of changed keys (18) have a picture.
     { Code: 'DeviceDynamic', ShowPicOperationRecordType: [0, 18] },
     { Code: 'RemoteParameterSet', Version: 1 },
     { Code: 'BackupBattery' },
@@ -179,11 +181,12 @@ const ownFeatures: Record<string, Feature[]> = {
     ...simpleFeatures('UpdateUserPassword', 'VoiceMessage', 'SystemSetting', 'VolumeSetting'),
     services,
     shareByAdminOnly(false),
-    featuresWithKeepAlive,
+    featuresThatNeedKeepAlive,
   ],
   W7: [
     ...generalFeatures,
     ...themes,
+    // A hardware variant for which some cloud requests differ.
     { Code: 'ArchitectureType', SubSolution: 'PRW7' },
     visitorPictures,
     { Code: 'RemoteParameterSet', Version: 2 },
@@ -198,7 +201,7 @@ const ownFeatures: Record<string, Feature[]> = {
     ),
     services,
     shareByAdminOnly(true),
-    featuresWithKeepAlive,
+    featuresThatNeedKeepAlive,
   ],
 };
 

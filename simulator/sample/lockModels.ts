@@ -1,12 +1,12 @@
 import type { LockAddMethod } from './addGuides';
 
 export interface LockModel {
-  /** As in the catalogue. One entry may cover several models. */
+  /** As in the device catalogue. Some entries cover several models. */
   readonly model: string;
   /** Serial numbers of the model start with this. */
   readonly serialPrefix: string;
   readonly family: 'Tolvin' | 'General' | 'D1';
-  /** Code of the hardware structure. The app shows it among the lock's information. */
+  /** Code of the hardware structure. The lock sends it to the app. */
   readonly structure: string;
   readonly addMethod: LockAddMethod;
   readonly minAppVersion?: string;
@@ -16,7 +16,7 @@ export interface LockModel {
 const lock = (
   model: string,
   serialPrefix: string,
-  type: LockModel['family'],
+  family: LockModel['family'],
   structure: string,
   addMethod: LockAddMethod,
   picture: string,
@@ -24,7 +24,7 @@ const lock = (
 ): LockModel => ({
   model,
   serialPrefix,
-  family: type,
+  family,
   structure,
   addMethod,
   picture,

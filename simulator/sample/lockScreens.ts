@@ -69,6 +69,7 @@ const generalScreens: Record<string, (lock: LockModel) => Container[]> = {
     switches('OneKeyCare', 'MainLockState'),
     features(
       ['RemoteVideo', 'Otp', 'UserManage', 'CustomTheme', 'VoiceMessage', 'SystemSetting'],
+      // On locks with the AI butler
       [
         'RemoteVideo',
         'Otp',

@@ -5,7 +5,7 @@ interface SampleLock {
   readonly nickname: string;
   /** The last state known to the cloud. `DeviceState` explains the numbers. */
   readonly state: DeviceState;
-  /** Uses a key in the phone's own key store, as all locks did in the past. */
+  /** The phone opens the lock with its own key, as it did with all locks in the past. */
   readonly oldKey?: true;
   /** Another user is the administrator. */
   readonly shared?: true;

@@ -18,7 +18,7 @@ interface Purchase {
   readonly state: number;
 }
 
-/** By lock model, oldest first. */
+/** For each lock model, its purchases, oldest first. */
 const purchases: Readonly<Record<string, readonly Purchase[] | undefined>> = {
   // The cloud storage ends in three days.
   Z3R: [

@@ -140,8 +140,8 @@ const homeCard = (icon: string) => ({
   IsDisplayNotification: true,
 });
 
-/** Returns the screen layout for a sanitizer in an accessory, or without one. */
-function createScreen(
+/** Returns the UI profile for a sanitizer in an accessory, or without one. */
+function createProfile(
   icon: string,
   name: Translations,
   tiles: Container[],
@@ -171,15 +171,15 @@ function createScreen(
   };
 }
 
-const standAlone = createScreen('sanitizer', translations('Sanitizer', '消毒机', '消毒機'), [
+const standAlone = createProfile('sanitizer', translations('Sanitizer', '消毒机', '消毒機'), [
   ...usualModes,
   screen,
   lamp,
   users,
   settings,
 ]);
-const createCarScreen = (name: Translations) =>
-  createScreen(
+const createCarProfile = (name: Translations) =>
+  createProfile(
     'sanitizer-car',
     name,
     [airReadings, ...usualModes, screen, users, settings],
@@ -190,20 +190,20 @@ const createCarScreen = (name: Translations) =>
 export const sanitizerScreens: UIProfile = {
   ...standAlone,
   StandAloneSceneUIProfile: standAlone,
-  TableSceneUIProfile: createScreen(
+  TableSceneUIProfile: createProfile(
     'sanitizer-table',
     translations('Table Base', '桌面底座', '桌面底座'),
     [airReadings, ...usualModes, screen, quiet, network, lamp, users, settings],
     'icon-table-base',
   ),
-  UltraTableSceneUIProfile: createScreen(
+  UltraTableSceneUIProfile: createProfile(
     'sanitizer-table',
     translations('Ultra Base', 'Ultra底座', 'Ultra底座'),
     [airReadings, ...strengthModes, screen, baseScreen, network, users, settings],
     'icon-table-base',
   ),
-  CarSceneUIProfile: createCarScreen(translations('Car Controller', '车载线控', '車載線控')),
-  NewCarSceneUIProfile: createCarScreen(
+  CarSceneUIProfile: createCarProfile(translations('Car Controller', '车载线控', '車載線控')),
+  NewCarSceneUIProfile: createCarProfile(
     translations('New Car Controller', '新车载线控', '新車載線控'),
   ),
 };

@@ -8,10 +8,10 @@ export interface WifiNetwork {
   readonly rssi: number;
   channel: number;
   /** Set for the hotspot of a device. It has no internet access. */
-  readonly device?: DeviceNetwork;
+  readonly device?: HotspotDevice;
 }
 
-export interface DeviceNetwork {
+export interface HotspotDevice {
   /** The device's HTTP server. */
   readonly site?: Site;
   /**

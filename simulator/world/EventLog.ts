@@ -10,7 +10,7 @@ export type EventKind =
   | 'clipboard'
   // The app was closed or has to restart.
   | 'app'
-  // Everything else around the phone.
+  // Other events, for example at a lock.
   | 'world'
   // A request to the cloud, with its result.
   | 'call'
@@ -43,8 +43,8 @@ const WAIT_TIMEOUT_MS = 20_000;
 export class EventLog {
   private events: readonly WorldEvent[] = [];
   /**
-   * Starts with the current time, so that events of a new world get higher IDs than those that the panel has
-   * shown.
+   * Starts with the current time, so that IDs keep rising when the world is reset. The panel only requests
+   * events with a higher ID than the last one it received.
    */
   lastId = Date.now();
   private readonly listeners = new Set<(event: WorldEvent) => void>();

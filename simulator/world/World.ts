@@ -8,7 +8,7 @@ import { EventLog } from './EventLog';
 export class World {
   readonly clock = new Clock();
   readonly events = new EventLog(this.clock);
-  /** Differs after a restart of the world. The panel then reloads. */
+  /** Identifies this run of the world. When it changes, the world has been reset and the panel reloads. */
   readonly born = this.events.lastId;
   ended = false;
   private readonly cleanups: (() => void)[] = [];

@@ -24,7 +24,7 @@ export class Worlds {
     if (id === 'sample') {
       seedSampleWorld(world);
     }
-    // The browser may still have data from the previous world.
+    // The world was reset. This makes the app delete what it stored before.
     if (existing) {
       world.phone.wipe();
     }

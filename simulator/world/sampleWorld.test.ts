@@ -27,8 +27,8 @@ test('opens a lock remotely with the old key, and uses the new key after binding
 
   const visit = ringAtDoor(world, sn, 'photo');
   const task = await unwrap(tolvinLocks().getRemoteUnlockTask({ lockSn: sn, deviceId: '' }));
-  const entry = { Local: 'RemoteUnlockNormal' };
-  await unwrap(tolvinLocks().optNormalRemoteUnlockTask(task, '135790', KEYSTORE, entry));
+  const protocol = { Local: 'RemoteUnlockNormal' };
+  await unwrap(tolvinLocks().optNormalRemoteUnlockTask(task, '135790', KEYSTORE, protocol));
   expect(visit?.ending).toBe('opened');
 
   await unwrap(tolvinLocks().submitBondLockInfo(sn));

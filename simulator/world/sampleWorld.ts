@@ -37,6 +37,7 @@ export function seedSampleWorld(world: World) {
       const knowsPhone = extData?.showType !== locks.LOCK_INFO_SHOW_TYPE_PHONE_NOT_AUTH;
       const lock = world.lock({ model: deviceModel, serial: sn, knowsPhone });
       if (!knowsPhone) {
+        // The user can scan the lock's QR code to add the phone again.
         scanner(world).addCode(`Your ${deviceModel} lock`, (account) =>
           buildSmsBindingUrl(lock, account),
         );
@@ -45,6 +46,7 @@ export function seedSampleWorld(world: World) {
       world.d1Lock({ serial: sn, password: '246810' });
     }
   }
+  // Without this, the locks use China's time zone.
   lockRegistry(world).all.forEach(setClock);
   // The user stands at a lock that the phone can manage over Bluetooth.
   lockRegistry(world).current = lockRegistry(world).findByModel('F8C');

@@ -33,7 +33,7 @@ export const microphone: Microphone = {
   async start(path) {
     await setAudioModeAsync({ allowsRecording: true, playsInSilentMode: true });
     const recorder = new AudioModule.AudioRecorder(voiceOptions);
-    // Passes the options again, because only this method converts them to the format of the platform.
+    // The constructor requires the options too, but only this method converts them to the platform's format.
     await recorder.prepareToRecordAsync(voiceOptions);
     recorder.record();
     recording = { recorder, path };

@@ -28,6 +28,7 @@ async function waitForKnownState(): Promise<BleState> {
       subscription.remove();
       resolve(result);
     };
+    // `true` also reports the current state, which may have become known in the meantime.
     const subscription = getManager().onStateChange(
       (next) => next !== 'Unknown' && finish(next),
       true,

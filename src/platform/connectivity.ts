@@ -18,7 +18,7 @@ function configureOnce() {
   }
 }
 
-/** Right after the start the state is null (unknown), which counts as connected. */
+/** Stores the state. Right after the start it is null (unknown), which counts as connected. */
 function handleState({ isConnected }: NetInfoState): boolean {
   lastIsConnected = isConnected ?? true;
   return lastIsConnected;

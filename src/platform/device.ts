@@ -18,7 +18,6 @@ export const device: DeviceInfo = {
   systemVersion: osVersion ?? '',
   manufacturer: manufacturer ?? '',
   model: modelName ?? '',
-  // On iOS, the model identifier, e.g. "iPhone14,2".
   productName: productName ?? modelId ?? '',
   appVersion: nativeApplicationVersion ?? '',
   buildNumber: nativeBuildVersion ?? '',

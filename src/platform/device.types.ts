@@ -13,6 +13,7 @@ export interface DeviceInfo {
   systemVersion: string;
   manufacturer: string;
   model: string;
+  /** Android's internal product name. On iOS, the model identifier, e.g. "iPhone14,2". */
   productName: string;
   /** For example "2.10.0". */
   appVersion: string;

@@ -4,7 +4,7 @@ import { resolveUrl } from './resolveUrl';
 
 /** Aborts an upload after this time without progress. Slow uploads continue. */
 const UPLOAD_STALL_TIMEOUT_MS = 15_000;
-/** Background sessions on iOS wait for a network for days before they fail. */
+/** Not "background": on iOS, such a session waits for a network for days before it fails. */
 const sessionType = 'foreground';
 
 export const folders: DeviceFolders = {

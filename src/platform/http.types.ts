@@ -4,7 +4,10 @@ export interface HttpRequest {
   method: string;
   headers?: Record<string, string>;
   body?: string;
-  /** In ms. The request is then aborted, not just ignored: phones allow only a few connections per host. */
+  /**
+   * In ms; 60 seconds by default. Aborts the request instead of just ignoring it, because phones allow only a
+   * few connections per host.
+   */
   timeout?: number;
   signal?: AbortSignal;
 }

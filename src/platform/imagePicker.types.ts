@@ -2,7 +2,8 @@ export interface ImagePicker {
   openCamera(options: PickerOptions): Promise<PickedImage>;
   openAlbum(options: PickerOptions): Promise<PickedImage>;
   /**
-   * Call it when a picked image is no longer needed. The last call deletes the temporary files of all images.
+   * Call it for each picked image that is no longer needed. Their temporary files are deleted when no image
+   * is in use any more.
    */
   discard(path: string): Promise<void>;
 }

@@ -2,12 +2,12 @@ import { Keyboard, type KeyboardEvent, Platform } from 'react-native';
 import { device } from './device';
 
 /** Calls `handler` when the phone's keyboard has appeared or disappeared. */
-export function addKeyboardListener(handler: (shown: boolean) => void): () => void {
-  const shown = Keyboard.addListener('keyboardDidShow', () => handler(true));
-  const hidden = Keyboard.addListener('keyboardDidHide', () => handler(false));
+export function addKeyboardListener(handler: (isShown: boolean) => void): () => void {
+  const showSubscription = Keyboard.addListener('keyboardDidShow', () => handler(true));
+  const hideSubscription = Keyboard.addListener('keyboardDidHide', () => handler(false));
   return () => {
-    shown.remove();
-    hidden.remove();
+    showSubscription.remove();
+    hideSubscription.remove();
   };
 }
 
@@ -19,16 +19,17 @@ export function addKeyboardHeightListener(onHeight: (height: number) => void): (
   const isAndroid = Platform.OS === 'android';
   const handleShow = ({ endCoordinates }: KeyboardEvent) =>
     onHeight(endCoordinates.height + (isAndroid ? device.insets.bottom : 0));
-  const shown = Keyboard.addListener(
+  const showSubscription = Keyboard.addListener(
     isAndroid ? 'keyboardDidShow' : 'keyboardWillShow',
     handleShow,
   );
-  const hidden = Keyboard.addListener(isAndroid ? 'keyboardDidHide' : 'keyboardWillHide', () =>
-    onHeight(0),
+  const hideSubscription = Keyboard.addListener(
+    isAndroid ? 'keyboardDidHide' : 'keyboardWillHide',
+    () => onHeight(0),
   );
   return () => {
-    shown.remove();
-    hidden.remove();
+    showSubscription.remove();
+    hideSubscription.remove();
   };
 }
 

@@ -10,6 +10,7 @@ test('lets the app start without its native part in development, but not in a re
   const info = jest.spyOn(console, 'info').mockReturnValue();
   await missingModule.Log_I('a line');
   expect(info).toHaveBeenCalledWith('a line');
+  // The app adds listeners when it starts.
   expect(missingModule.addListener).not.toThrow();
   await expect(missingModule.vibrate()).rejects.toThrow('no native module M');
   jest.replaceProperty(globalThis as { __DEV__?: boolean }, '__DEV__', false);

@@ -25,8 +25,8 @@ export function nativeModule<Contract extends object, Events extends object = No
       if (!module) {
         return () => undefined;
       }
-      // `NativeEventEmitter` needs `addListener` and `removeListeners`. The app's modules with events have
-      // both.
+      // The cast is safe: all modules of the app that have events also have `addListener` and
+      // `removeListeners`, which `NativeEventEmitter` needs.
       const subscription = new NativeEventEmitter(module as EventModule).addListener(
         event,
         handler,

@@ -20,6 +20,7 @@ export async function uploadObject(token: UploadToken, filePath: string): Promis
     }
     // Retries after network and server errors only. A 4xx response would be the same next time.
     if (retriesLeft === 0 || (outcome.status && outcome.status < 500)) {
+      // After a network error, `outcome` contains its `cause`.
       throw new Error(`The upload failed: ${outcome.status ?? 'no answer'}`, outcome);
     }
   }

@@ -3,8 +3,8 @@ import type { RefreshControlProps } from './refreshControl.types';
 
 /** Pull-to-refresh, for the `refreshControl` prop of a list. */
 export function RefreshControl({ offset = 0, ...props }: RefreshControlProps) {
-  // iOS moves the list down to make room for the indicator.
+  // No offset on iOS, where the list itself moves down to make room for the indicator.
   const progressViewOffset = Platform.OS === 'android' ? offset : 0;
-  // `props` also contains the props that the list adds to its `refreshControl`.
+  // Passes on all props, because the list adds some of its own to its `refreshControl`.
   return <PhoneRefreshControl progressViewOffset={progressViewOffset} {...props} />;
 }

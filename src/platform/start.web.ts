@@ -4,8 +4,9 @@ import { worldFromPageUrl } from './simulated/world';
 
 /** Calls `ready` when the simulated phone is connected. */
 export async function startPlatform(ready: () => void) {
-  // Waits until the whole bundle has run. Styles that are added earlier slow down the start while DevTools or
-  // a test is connected: the browser then parses the bundle again to find the code that added them.
+  // Waits until the whole bundle has run, and only then adds styles. While DevTools or a test is connected,
+  // the browser looks up the code that adds a style. If the bundle is still running, it parses the bundle
+  // again for this, which is slow.
   await null;
   const entering = enterWorld(worldFromPageUrl());
   // Enables `import()`.

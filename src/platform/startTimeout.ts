@@ -1,10 +1,12 @@
+/** A timer that fires this late was stopped in the background. */
 const LATE_TIMER_MS = 1000;
 const GRACE_PERIOD_MS = 1000;
 
 /**
  * Starts a timeout for a response. Returns a function that cancels it.
- * Timers stop while the app is in the background. On return they fire before the responses that have arrived
- * are handled, so a late timer waits for another second.
+ * Timers stop while the app is in the background. When the user comes back, an overdue timer fires at once,
+ * even if the response has arrived in the meantime but hasn't been handled yet. So the response gets another
+ * second.
  */
 export function startTimeout(ms: number, onTimeout: () => void): () => void {
   const due = Date.now() + ms;

@@ -9,6 +9,7 @@ let opened: Promise<MMKV> | undefined;
 async function open(): Promise<MMKV> {
   const { hex, isNew } = await encryptionKey('settings_key');
   if (isNew) {
+    // Existing settings, e.g. from a backup, can't be decrypted with the new key.
     deleteMMKV(FILE);
   }
   return createMMKV({

@@ -15,7 +15,7 @@ export function WebView(props: WebViewProps) {
   const frame = useRef<HTMLIFrameElement>(null);
   const [state, setState] = useState<'loading' | 'shown' | 'failed'>('loading');
   /** `onLoadStart` was called for the first page. As on a phone, this happens before the server responds. */
-  const hasReportedStart = useRef(false);
+  const hasCalledOnLoadStart = useRef(false);
   /** True between a page's "start" report and the iframe's "load" event. */
   const isPageLoading = useRef(false);
   const lastStateReportAt = useRef(0);
@@ -35,8 +35,8 @@ export function WebView(props: WebViewProps) {
   }));
 
   useLayoutEffect(() => {
-    if (!hasReportedStart.current) {
-      hasReportedStart.current = true;
+    if (!hasCalledOnLoadStart.current) {
+      hasCalledOnLoadStart.current = true;
       props.onLoadStart?.();
     }
   }, [props]);
@@ -60,9 +60,9 @@ export function WebView(props: WebViewProps) {
   useLayoutEffect(() => () => clearTimeout(failureTimer.current), []);
 
   /**
-   * Handles the iframe's "load" event, which also fires if the page couldn't be loaded. Only loaded pages
-   * send reports, so a page without a recent report counts as failed. A navigation within a page fires "load"
-   * without a "start" report, but the page then reports its state.
+   * Handles the iframe's "load" event. It fires when a page has loaded, when a page couldn't be loaded, and
+   * after a navigation within a page. Only a page that has loaded sends reports. So without a recent report,
+   * loading has failed.
    */
   const handleFrameLoad = () => {
     const loadedAt = Date.now();

@@ -42,7 +42,10 @@ export interface HttpResponse {
   readonly fullBody: Promise<Buffer>;
 }
 
-/** Sends an HTTP request from the phone. Rejects if the server can't be reached. */
+/**
+ * Sends an HTTP request from the phone and applies the simulated faults. Rejects if the server can't be
+ * reached.
+ */
 export async function sendHttpRequest(
   world: World,
   { method, url, headers = [], body }: Request,

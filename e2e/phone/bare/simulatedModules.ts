@@ -3,7 +3,7 @@ import { callModule } from '@simulator/phone/callModule';
 import type { World } from '@simulator/world/World';
 import { Emitter, type PhoneContext } from './NativeModuleMock';
 
-/** Copies through JSON, as the WebSocket does in a browser. */
+/** Copies a value through JSON, because in a browser the app and the simulator exchange JSON messages. */
 const copy = <Value>(value: Value): Value =>
   value === undefined ? value : JSON.parse(JSON.stringify(value));
 
@@ -23,7 +23,7 @@ export function simulatedModules(
   return (name) =>
     createModuleProxy({
       async call(operation, args) {
-        // Only the browser's WebSocket needs IDs, to match answers to their calls.
+        // In a browser, the ID matches an answer to its call. Here, `callModule` returns the answer.
         const call = { id: 0, module: name, operation, args: copy(args) };
         const answer = await callModule(world, call);
         if ('error' in answer) {

@@ -23,13 +23,13 @@ interface Options {
 
 export interface RunningApp {
   readonly views: Views;
-  /** Number of bundle modules that have run. */
+  /** Number of the bundle's JavaScript modules that the app has loaded. */
   readonly modulesRun: number;
   end(): void;
 }
 
 /** Functions of the app that the phone can call, by name (see react-native's registerCallableModule.js). */
-type Callable = Record<string, (...args: unknown[]) => void>;
+type CallableModule = Record<string, (...args: unknown[]) => void>;
 
 const mocks = new Map(
   loadParts(join(__dirname, 'parts'), NativeModuleMock).map((mock) => [mock.name, mock]),
@@ -49,10 +49,10 @@ export function startApp({
 }: Options): RunningApp {
   const { launchProperties, os } = world.phone.handleAppStart();
   const engine = new Engine(world.clock, onProblem);
-  const callable = new Map<string, () => Callable>();
+  const callableModules = new Map<string, () => CallableModule>();
   const callApp = engine.withCrashHandling(
     (module: string, operation: string, ...args: unknown[]) =>
-      callable
+      callableModules
         .get(module)?.()
         [operation]?.(...args),
   );
@@ -69,7 +69,7 @@ export function startApp({
     withCrashHandling: engine.withCrashHandling,
     onViewCommand,
     show(view) {
-      // React adds this prefix to the names of Expo's views.
+      // Expo adds this prefix to the names of its views.
       const nativeView = mocks.get(view.kind.replace('ViewManagerAdapter_', ''))?.view;
       nativeView?.show(phone, view.props, (event, payload) => views.raise(view, event, payload));
     },
@@ -77,7 +77,8 @@ export function startApp({
   const modules = createNativeModules(phone);
   Object.assign(engine.global, {
     RN$Bridgeless: true,
-    RN$registerCallableModule: (name: string, get: () => Callable) => callable.set(name, get),
+    RN$registerCallableModule: (name: string, get: () => CallableModule) =>
+      callableModules.set(name, get),
     RN$handleException: engine.handleException,
     nativeFabricUIManager: views.manager,
     __turboModuleProxy: (name: string) => modules[name],

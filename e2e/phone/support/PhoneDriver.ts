@@ -13,7 +13,7 @@ import { WebPage } from './WebPage';
 
 /** How far each step advances the phone's clock. A step takes about a millisecond of real time. */
 const STEP_MS = 40;
-/** In real time, and long enough for a busy machine. */
+/** Timeout in real time, long enough for a busy machine. */
 const WAIT_TIMEOUT_MS = 20_000;
 
 /** A phone with the app. Tests find and press views by their text, as a user does. */
@@ -61,7 +61,7 @@ export class PhoneDriver {
     return [...this.problems, ...simulatorErrors];
   }
 
-  /** Number of bundle modules that have run since the app started. */
+  /** Number of the bundle's JavaScript modules that the app has loaded since it started. */
   get modulesRun(): number {
     return this.app.modulesRun;
   }
@@ -76,12 +76,12 @@ export class PhoneDriver {
 
   /** Waits until `getValue` returns a truthy value, and returns that value. */
   async waitFor<Found>(what: string, getValue: () => Found | undefined | false): Promise<Found> {
-    const end = performance.now() + WAIT_TIMEOUT_MS;
+    const deadline = performance.now() + WAIT_TIMEOUT_MS;
     for (let found = getValue(); ; found = getValue()) {
       if (found) {
         return found;
       }
-      if (performance.now() > end) {
+      if (performance.now() > deadline) {
         const texts = findVisibleViews(this.app.views.rootViews).flatMap(
           (view) => getText(view) ?? [],
         );
@@ -120,8 +120,8 @@ export class PhoneDriver {
   }
 
   /**
-   * All taps hit the same view. On a real phone, the second tap can also come before the first one has opened
-   * another screen.
+   * All taps hit the same view, even if the first one opens another screen. A quick double tap on a real
+   * phone does so too.
    */
   private async touch(view: View, taps = 1) {
     // The app ignores touches on buttons that have just appeared.

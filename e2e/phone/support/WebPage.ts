@@ -39,6 +39,7 @@ export class WebPage {
     const state = { url, title: '', canGoBack: false, canGoForward: false };
     this.views.raise(this.view, 'topLoadingStart', { ...state, loading: true });
     try {
+      // Throws if the page can't be reached. Its content isn't needed.
       await this.fetch(url);
       this.views.raise(this.view, 'topLoadingFinish', { ...state, loading: false });
     } catch (error) {

@@ -15,11 +15,12 @@ export function loadBundle(os: 'android' | 'ios', folder = bundleFolder()): Scri
 
 /**
  * Global setup. Bundles the app for both platforms, unless the environment variable BUILT_PHONES names a
- * folder with the bundles. Both platforms share some work, so a single run is faster than two.
+ * folder with the bundles.
  */
 export default async function build() {
   if (!bundleFolder()) {
     process.env.BUILT_PHONES = mkdtempSync(join(tmpdir(), 'lumora-phones-'));
+    // Adds iOS to the same run, which is faster than a second run.
     const options = ['--platform', 'ios', '--no-bytecode', '--no-minify'];
     await bundle('.', 'android', bundleFolder(), ...options);
   }

@@ -1,5 +1,5 @@
 import { rm } from 'node:fs/promises';
 import { bundleFolder } from './builtPhones';
 
-/** Global teardown. Also deletes a folder that was given in BUILT_PHONES. */
+/** Global teardown. Deletes the bundles, even if BUILT_PHONES was set before the tests. */
 export default () => rm(bundleFolder(), { recursive: true, force: true });

@@ -12,7 +12,7 @@ export type System = keyof typeof phoneFacts;
 
 /**
  * Call at the top of a test file. Returns a function that starts the app on a new phone, in a world with
- * sample devices. A test fails if the app logs a warning, crashes or stays on its splash screen.
+ * sample devices. A test fails if the app logs a warning, crashes or never hides the launch screen.
  */
 export function setUpPhones(): (os: System, facts?: Partial<SimulatedPhone>) => PhoneDriver {
   const bundles = new Map<System, Script>();
@@ -25,10 +25,10 @@ export function setUpPhones(): (os: System, facts?: Partial<SimulatedPhone>) => 
   });
 
   afterEach(() => {
-    const onSplashScreen = phones.filter(({ world }) => world.phone.inUse.has('launch screen'));
+    const onLaunchScreen = phones.filter(({ world }) => world.phone.inUse.has('launch screen'));
     const problems = phones.flatMap((phone) => phone.end());
     phones = [];
-    expect(onSplashScreen).toHaveLength(0);
+    expect(onLaunchScreen).toHaveLength(0);
     expect(problems).toEqual([]);
   });
 

@@ -33,6 +33,7 @@ function listPasswords(lock: AnyLock): string {
     ].filter(Boolean);
     return passwords.length > 0 ? `Passwords: ${passwords.join(', ')}` : 'No passwords yet';
   }
+  // A D1 lock stores no users, only one password for remote unlocking.
   return lock.keys ? `Password: ${lock.keys.unlockPwd}` : '';
 }
 
@@ -81,6 +82,7 @@ export const doorActions = [
     fields: { password: { value: '' } },
     run(lock, { password }) {
       const typed = password.replace(/\s/g, '');
+      // D1 locks have their own method for this.
       const opens = 'typePassword' in lock ? lock.typePassword(typed) : typePassword(lock, typed);
       return { opens };
     },

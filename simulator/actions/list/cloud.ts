@@ -86,9 +86,10 @@ export const cloudActions = [
       </script>`;
       announcements.push({
         id: announcements.length + 1,
-        // A general announcement, which each user sees once.
+        // A general announcement
         type: 0,
         startPromptTime: Math.floor(world.clock.now() / 1000),
+        // Each user sees it once.
         promptType: 1,
         content: JSON.stringify({ zhCN: html, zhHK: html, en: html, default: 'en' }),
       });

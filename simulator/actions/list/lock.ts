@@ -160,8 +160,9 @@ export const lockActions = [
     title: 'Fetch its orders from the cloud',
     group,
     run(lock) {
-      const orders = asGeneralLock(lock)?.synchronise() ?? applyAccessChanges(lock);
-      const done = orders === 1 ? '1 order' : `${orders} orders`;
+      // The orders for a Tolvin lock only enable or disable users and keys.
+      const orderCount = asGeneralLock(lock)?.synchronise() ?? applyAccessChanges(lock);
+      const done = orderCount === 1 ? '1 order' : `${orderCount} orders`;
       const title = `The ${lock.model} lock has carried out ${done}`;
       lock.world.events.add({ kind: 'world', title });
     },
@@ -173,7 +174,7 @@ export const lockActions = [
     group,
     run: (generalLock) =>
       showQrCode(generalLock.lock, 'A new password for the', (account) => {
-        // The code is valid for ten minutes.
+        // The user types the code 314159 on the lock within ten minutes.
         const payload = buildPasswordResetText(generalLock, account, '314159', 10);
         return [MAGIC_NUM, VERSION_2, RESET_ADMIN_PWD, payload].join('$');
       }),

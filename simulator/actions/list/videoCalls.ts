@@ -1,10 +1,7 @@
 import { type VideoTrouble, videoTrouble } from '../../phone/VideoCall';
 import { action } from '../Action';
 
-/**
- * Faults on the lock's side. The action "Network" disconnects the phone, and "Visitor" lets another phone
- * take the call.
- */
+/** Each label completes the title "Video link". */
 const troubleLabels: Readonly<Record<VideoTrouble, string>> = {
   none: 'Works',
   late: 'Is late',

@@ -31,6 +31,7 @@ export const worldActions = [
     name: 'reset',
     title: 'Reset the world',
     group: 'World',
+    // The next request to the same ID creates a new world.
     run: (world) => world.end(),
   }),
 ];

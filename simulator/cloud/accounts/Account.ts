@@ -27,8 +27,8 @@ export class Account {
   readonly devices: OwnedDevice[] = [];
   /** Names that the user has given to devices, by serial. */
   readonly deviceNames = new Map<string, string>();
-  /** Types of the phone keys that locks have accepted since the world started, by the lock's serial. */
-  private readonly keyTypes = new Map<string, number>();
+  /** The `connectType` of the phone keys that locks have accepted since the world started, by serial. */
+  private readonly connectTypes = new Map<string, number>();
   /** Newest first. */
   messages: readonly MessageRow[] = [];
 
@@ -49,12 +49,12 @@ export class Account {
   }
 
   /** Called when a lock has accepted a key of the user's phone. */
-  addPhoneKey(lock: OwnedDevice, keyType: number) {
+  addPhoneKey(lock: OwnedDevice, connectType: number) {
     const { sn = '' } = lock.cardRow(this);
     if (!this.hasDevice(sn)) {
       this.addDevices(lock);
     }
-    this.keyTypes.set(sn, keyType);
+    this.connectTypes.set(sn, connectType);
   }
 
   /** The app's device list. */
@@ -62,7 +62,7 @@ export class Account {
     return this.devices.map((device) => {
       const row = device.cardRow(this);
       const { sn = '', extData } = row;
-      const connectType = this.keyTypes.get(sn);
+      const connectType = this.connectTypes.get(sn);
       return {
         ...row,
         nickname: this.deviceNames.get(sn) ?? row.nickname,

@@ -9,11 +9,11 @@ interface Enrolment {
   /** Public key of the phone, not of the user. */
   readonly publicKey: string;
   readonly connectType: number;
-  /** The user's encrypted key. With it, another phone can restore the key. */
+  /** The user's key in encrypted form. Another phone can restore the key from it. */
   readonly cipherTextKey: string;
 }
 
-/** Stores the user's key in the cloud, and issues a certificate for the phone. */
+/** Assigns `key` to the account, and issues a certificate for the phone. */
 export function enrolKey(account: Account, key: UserKey, enrolment: Enrolment): PhoneCert {
   const { os, deviceId, publicKey, connectType, cipherTextKey } = enrolment;
   const certificate = issueCertificate(os, publicKey);

@@ -22,8 +22,8 @@ export function signIn(
     quickUnlock: account.quickUnlock,
     keyLabel: userKey?.label,
     userPubKey: userKey?.publicKey,
-    // If another user has shared a device with this user before the first sign-in, the key service has
-    // already created the user's key. The first phone needs this password to take over the key.
+    // The key service has already created the user's key if another user shared a device with this user
+    // before the first sign-in. The first phone needs `agentPwd` to take over that key.
     ...(userKey?.agentPassword &&
       account.certificates.length === 0 && {
         isPwdRestoreUserKey: true,

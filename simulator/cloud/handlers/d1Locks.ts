@@ -60,6 +60,7 @@ export const d1Locks = handleCalls(d1Calls, {
   GET_LOCK_USER_LIST(request) {
     const { lockSn } = request.fields;
     const { saved } = requireD1Lock(request);
+    // The owner of a lock in the sample data has no stored permission.
     const roleOf = (user: Account) =>
       saved.permissions.get(user)?.role ?? (user === request.account ? MASTER : NORMAL);
     return deviceUsers(request.world, lockSn, roleOf);

@@ -82,18 +82,18 @@ export const d1RemoteUnlock = handleCalls(d1Calls, {
     if (visit.ending || visit.isAnsweredByOther(account)) {
       throw new ServiceError('ERROR_HTTP_REMOTE_UNLOCK_HAS_BEEN_PROCESSED_D1');
     }
-    // The user has opened the request and hasn't typed a password yet.
+    // The user has begun to answer, but hasn't typed a password yet.
     if (fields.openStatus === ANSWER && fields.data === null) {
       visit.answeredBy = account;
       return;
     }
     const proof = Buffer.from(fields.data ?? '', 'base64').toString('utf8');
-    const { uid, operation, hex } = JSON.parse(proof);
+    const { uid, operation, hex: hash } = JSON.parse(proof);
     if (uid !== String(account.userId) || operation !== fields.openStatus) {
       throw new ServiceError('ERROR_SYSTEM_ERROR', 'The proof belongs to another answer');
     }
     const isProofOf = (password: string) =>
-      hex === digest(digest(lock.serial + visit.rand + password) + uid + operation);
+      hash === digest(digest(lock.serial + visit.rand + password) + uid + operation);
     if (operation === REFUSE) {
       if (!isProofOf('')) {
         throw new ServiceError('ERROR_SYSTEM_ERROR', "The lock's key is unknown");

@@ -36,6 +36,7 @@ export const devicePages = handleCalls(devicePageCalls, {
     if (!generalLock) {
       throw new ServiceError('ERR_DEVICE_NOT_ACTIVATED');
     }
+    // The lock already has an administrator.
     if (!generalLock.binding) {
       throw new ServiceError('ERR_HTTP_SERVER_DATA_EXIST');
     }

@@ -34,7 +34,10 @@ export const generalLockRecords = handleCalls(generalLockCalls, {
   GENERAL_LOCK_GET_WARNING_RECORD: (request) =>
     getPage(requireGeneralLock(request, request.fields.deviceId).warningRecords, request.fields),
 
-  /** Saves the URL of a picture that the app has taken from a record's video. */
+  /**
+   * Saves the URL of a picture that the app has taken from a record's video. The request doesn't contain the
+   * lock's ID, so this searches all locks of the account.
+   */
   GENERAL_LOCK_UPLOAD_RECORD_SNAPSHOT(request) {
     const { id, ctime, fileUrl } = request.fields;
     const isRequested = (row: { id: number; ctime?: number }) =>

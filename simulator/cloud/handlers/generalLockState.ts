@@ -25,7 +25,7 @@ export const generalLockState = handleCalls(generalLockCalls, {
       return requireGeneralLock(request, deviceId).status;
     }
     const { isOpen } = requireLock(request, sn);
-    // 1 is closed, 2 is open.
+    // 1 = locked, 2 = unlocked.
     const door = isOpen === undefined ? extData.door : Number(isOpen) + 1;
     return { ...extData, online: Number(extData.online), door };
   },

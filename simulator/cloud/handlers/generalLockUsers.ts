@@ -13,7 +13,7 @@ import { requireLockKey, requireUserByName } from '../locks/lockUsers';
 import { requireGeneralLock } from '../locks/requireGeneralLock';
 import { verifyUserSignature } from '../userSignature';
 
-const { GENERAL_LOCK_MOP: mop } = remoteOperations;
+const { GENERAL_LOCK_MOP: operationTypes } = remoteOperations;
 
 export interface SignedOperation {
   readonly deviceId: string;
@@ -50,15 +50,15 @@ const toHex = (bytes: Uint8Array) => Buffer.from(bytes).toString('hex');
 const decodeHexName = (field: string) => new TextDecoder('gbk').decode(Buffer.from(field, 'hex'));
 
 /**
- * Decrypts passwords that were encrypted for the lock. Only locks with the feature "RemoteDualPwd" use
- * version 2.
+ * Decrypts passwords that were encrypted for the lock. `v` is 2 if they were encrypted with SM2, which only
+ * locks with the feature "RemoteDualPwd" support.
  */
 function readPasswords(generalLock: GeneralLock, cipher: string, v: number | undefined): Buffer {
-  const usesVersion2 = generalLock.hasFeature('RemoteDualPwd');
-  if (usesVersion2 !== (v === 2)) {
+  const usesSm2 = generalLock.hasFeature('RemoteDualPwd');
+  if (usesSm2 !== (v === 2)) {
     throw new ServiceError('ERROR_SYSTEM_ERROR', "The version doesn't match the lock");
   }
-  return decryptLockMessage(generalLock.lock, cipher, usesVersion2);
+  return decryptLockMessage(generalLock.lock, cipher, usesSm2);
 }
 
 /** `toId`: the user or key. `keyCpt`: the encrypted password of the user who requests the change. */
@@ -66,7 +66,7 @@ type UserOrKeyOperation = SignedOperation & { readonly toId: string; readonly ke
 
 function enableOrDisable(request: CloudRequest<UserOrKeyOperation>) {
   const { mop: operation, toId, keyCpt } = request.fields;
-  const { RemoteDisableUser, RemoteEnableUser, RemoteDisableKey, RemoteEnableKey } = mop;
+  const { RemoteDisableUser, RemoteEnableUser, RemoteDisableKey, RemoteEnableKey } = operationTypes;
   const userOperations: readonly number[] = [RemoteDisableUser, RemoteEnableUser];
   const operations = [...userOperations, RemoteDisableKey, RemoteEnableKey];
   queueSignedTask(request, operations, [request.account.userId, toId, keyCpt], (generalLock) => {
@@ -74,7 +74,7 @@ function enableOrDisable(request: CloudRequest<UserOrKeyOperation>) {
     const subject = userOperations.includes(operation)
       ? requireUserByName(lock, decodeHexName(toId))
       : requireLockKey(lock, toId);
-    // Version 1 of the encryption, even if the lock supports version 2.
+    // These operations never use SM2, even if the lock supports it.
     const proof = keyCpt && toHex(decryptLockMessage(lock, keyCpt, false));
     const credentials = { by: people.getPhone(request.account), proof };
     return tasks.enableOrDisable(generalLock, operation, credentials, subject);
@@ -85,11 +85,12 @@ export const generalLockUsers = handleCalls(generalLockCalls, {
   GENERAL_LOCK_GET_AUTH_DETAIL(request) {
     const { account, fields } = request;
     const { people } = requireGeneralLock(request, fields.deviceId);
-    const { user, secret, sealed } = people.getPhone(account);
+    const { user, secret, sealed: encryptedSecret } = people.getPhone(account);
+    // The first byte is the version.
     const message = Buffer.concat([Buffer.of(1), secret]);
     return {
       isPasswordEnabled: people.getPasswordHash(user) !== undefined,
-      aesCiphertext: sealed ?? encrypt(message, account.userKey?.publicKey ?? ''),
+      aesCiphertext: encryptedSecret ?? encrypt(message, account.userKey?.publicKey ?? ''),
       localUid: String(user.id),
       // A protocol field with a fixed value.
       rp: 1,
@@ -114,7 +115,7 @@ export const generalLockUsers = handleCalls(generalLockCalls, {
     const { countryCode, phoneNumber, aesCiphertext } = fields;
     const target = [toUid, toUidPubkey, toNickname, toLocalUid];
     const texts = [rp, account.userId, ...target, userPwdCiphertext, countryCode, phoneNumber];
-    queueSignedTask(request, [mop.RemoteAddPhoneNumber], texts, (generalLock) => {
+    queueSignedTask(request, [operationTypes.RemoteAddPhoneNumber], texts, (generalLock) => {
       const added = accounts(world).find(countryCode, phoneNumber);
       if (added?.userId !== Number(toUid) || added.userKey?.publicKey !== toUidPubkey) {
         throw new ServiceError('ERROR_SYSTEM_ERROR', "The key doesn't belong to the phone number");
@@ -138,7 +139,7 @@ export const generalLockUsers = handleCalls(generalLockCalls, {
   GENERAL_LOCK_REMOTE_DELETE_USER_PHONE_NUMBER(request) {
     const { delUid, userPwdHashCpt, v } = request.fields;
     const texts = [request.account.userId, delUid, userPwdHashCpt];
-    queueSignedTask(request, [mop.RemoteDeletePhoneNumber], texts, (generalLock) => {
+    queueSignedTask(request, [operationTypes.RemoteDeletePhoneNumber], texts, (generalLock) => {
       const phone = generalLock.people.find(delUid);
       if (!phone) {
         throw new ServiceError('ERROR_SYSTEM_ERROR', `The lock knows no phone of user ${delUid}`);
@@ -153,7 +154,7 @@ export const generalLockUsers = handleCalls(generalLockCalls, {
 
   GENERAL_LOCK_REMOTE_DELETE_USER_PHONE_NUMBER_NOT_PWD(request) {
     const { account, fields } = request;
-    const operations = [mop.RemoteDeletePhoneNumberNotPwd];
+    const operations = [operationTypes.RemoteDeletePhoneNumberNotPwd];
     queueSignedTask(request, operations, [account.userId, fields.delUid], (generalLock) => {
       if (Number(fields.delUid) !== account.userId) {
         throw new ServiceError('ERROR_HTTP_USER_NOT_AUTH');
@@ -165,7 +166,11 @@ export const generalLockUsers = handleCalls(generalLockCalls, {
   GENERAL_LOCK_REMOTE_OPERATE_USER_PASSWORD(request) {
     const { account, fields } = request;
     const { mop: operation, keyCpt, v } = fields;
-    const operations = [mop.RemoteAddPassword, mop.RemoteChangePassword, mop.RemoteDeletePassword];
+    const operations = [
+      operationTypes.RemoteAddPassword,
+      operationTypes.RemoteChangePassword,
+      operationTypes.RemoteDeletePassword,
+    ];
     queueSignedTask(request, operations, [account.userId, keyCpt], (generalLock) => {
       const message = readPasswords(generalLock, keyCpt, v);
       if (message[0] !== operation) {
@@ -175,10 +180,10 @@ export const generalLockUsers = handleCalls(generalLockCalls, {
         );
       }
       // The hashes of the current password, if there is one, and of the new password.
-      const passwords = toHex(message.subarray(1)).match(/.{32}/g) ?? [];
-      const proof = operation === mop.RemoteAddPassword ? '' : (passwords.shift() ?? '');
+      const hashes = toHex(message.subarray(1)).match(/.{32}/g) ?? [];
+      const proof = operation === operationTypes.RemoteAddPassword ? '' : (hashes.shift() ?? '');
       const credentials = { by: generalLock.people.getPhone(account), proof };
-      return tasks.changePassword(generalLock, operation, credentials, passwords[0]);
+      return tasks.changePassword(generalLock, operation, credentials, hashes[0]);
     });
   },
 

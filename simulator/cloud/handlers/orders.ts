@@ -106,10 +106,13 @@ export const orders = handleCalls(paymentCalls, {
   GENERAL_LOCK_PAYMENT_GET_ORDER_HISTORY({ world, account, fields }) {
     const { pageIndex, pageSize, deviceId } = fields;
     const deviceIds = new Set(account.cardRows().map((row) => row.deviceId));
-    return shop(world)
-      .orders.filter((order) => deviceIds.has(order.deviceId))
-      .filter((order) => !deviceId || order.deviceId === deviceId)
-      .slice(pageIndex * pageSize, (pageIndex + 1) * pageSize)
-      .map(({ orderId }) => shop(world).find(orderId));
+    return (
+      shop(world)
+        .orders.filter((order) => deviceIds.has(order.deviceId))
+        .filter((order) => !deviceId || order.deviceId === deviceId)
+        .slice(pageIndex * pageSize, (pageIndex + 1) * pageSize)
+        // `find` also closes orders whose payment has timed out.
+        .map(({ orderId }) => shop(world).find(orderId))
+    );
   },
 });

@@ -13,8 +13,8 @@ interface PhoneNumber {
 }
 
 /**
- * Throws if another account has the number. The account's current number is allowed, because the user
- * confirms it first.
+ * Returns the number with its country code. Throws if another account has it. Accepts the account's current
+ * number, which the user confirms before entering a new one.
  */
 function requireFreeNumber(
   world: World,

@@ -104,6 +104,7 @@ export const themeHandlers = handleCalls(themeCalls, {
     if (theme.themeDownload !== state.IS_SETTED) {
       throw new ServiceError('ERR_HTTP_SERVER_DEVICE_THEME_NOT_SYNCED');
     }
+    // `false`: the theme stays in the library.
     generalLock.queueTask(tasks.discardTheme(generalLock, request.account, theme, false));
   },
 

@@ -63,7 +63,7 @@ export function applyAccessChanges(lock: Lock): number {
     const type = JPushType[`JPUSH_REMOTE_${'userId' in subject ? 'KEY' : 'USER'}_${operation}`];
     lock.world.phone.receiveMessage({
       type,
-      ...findDeviceId(lock),
+      ...getDeviceIdField(lock),
       data: accessChangeMessage(lock.world, subject, enable),
     });
     if ('userId' in subject) {
@@ -96,8 +96,8 @@ export function accessChangeMessage(
   return pickTranslation(world, texts);
 }
 
-/** The lock's ID in its users' device lists. */
-function findDeviceId({ world, serial }: Lock) {
+/** The lock's ID in its users' device lists, as a field of the push message. */
+function getDeviceIdField({ world, serial }: Lock) {
   const rows = accounts(world)
     .findByDevice(serial)
     .flatMap((owner) => owner.cardRows());

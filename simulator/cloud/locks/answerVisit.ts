@@ -24,7 +24,10 @@ function decryptAnswer(cipher: string, secret: Buffer): Buffer {
   return Buffer.concat([decipher.update(cipher, 'base64'), decipher.final()]);
 }
 
-/** The start of an answer, before the password. It is only valid for this visit and user. */
+/**
+ * The start of an answer, before the password: the version (1), and values that make the answer valid only
+ * for this visit and user.
+ */
 export function buildAnswerHeader(
   visit: Visit,
   serial: string,

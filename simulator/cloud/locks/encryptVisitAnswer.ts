@@ -36,6 +36,7 @@ export function encryptVisitAnswer(
   const data = Buffer.concat([cipher.update(message), cipher.final()]).toString('base64');
   return {
     tid: visit.tid,
+    // The lock accepts any phone of the account.
     keySn: account.certificates.at(-1)?.uid ?? '',
     data: JSON.stringify({ v: 1, uid: String(account.userId), operation, data }),
     result: operation === REFUSE ? 1 : 0,

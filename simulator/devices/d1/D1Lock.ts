@@ -182,6 +182,7 @@ export class D1Lock implements OwnedDevice {
     const nickname = `L7 ${this.serial.slice(-4)}`;
     const row = lockRow({ model, nickname, state: { online: true, door: 1, batteryValue: 90 } });
     const access = account && savedKeys(this.world).get(this.serial)?.permissions.get(account);
+    // The owner of a lock in the sample data has no stored permission.
     const master = !access || access.role === locks.DEVICE_ROLE.MASTER;
     return { ...row, master, sn: this.serial, bindTime: 0 };
   }

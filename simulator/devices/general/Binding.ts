@@ -7,7 +7,7 @@ import type { Lock } from '../lock/Lock';
 /** How long the user takes to type the code on the lock. */
 const TYPING_MS = 6000;
 
-/** Called when the lock gets its administrator. The parameters are the fields of `Owner`. */
+/** Called when the lock gets its administrator. The parameters are the fields of `Administrator`. */
 type Bind = (account: Account, secret: Buffer, encryptedSecret: string) => void;
 
 /** Sent by the app after scanning the lock's QR code. */
@@ -21,7 +21,7 @@ export interface BindInfo {
 }
 
 /** The lock's future administrator. */
-interface Owner {
+interface Administrator {
   readonly account: Account;
   /** 20 bytes that only the lock and this account know. */
   readonly secret: Buffer;
@@ -51,7 +51,7 @@ export class Binding {
   private readonly tid = randomBytes(16).toString('hex');
   private readonly code = String(randomInt(100_000, 1_000_000));
   private readonly key = randomBytes(32).toString('hex');
-  private owner: Owner | undefined;
+  private administrator: Administrator | undefined;
   private isDone = false;
 
   constructor(
@@ -68,7 +68,7 @@ export class Binding {
   submitAppInfo(account: Account, info: BindInfo) {
     this.checkCode(info);
     const secret = this.readSecret(account, info);
-    this.setOwner({ account, secret, encryptedSecret: info.aesCiphertext });
+    this.setAdministrator({ account, secret, encryptedSecret: info.aesCiphertext });
   }
 
   checkCode({ tid, code }: Pick<BindInfo, 'tid' | 'code'>) {
@@ -81,30 +81,30 @@ export class Binding {
   bindFromWebPage(account: Account) {
     const secret = randomBytes(20);
     const block = Buffer.concat([Buffer.of(1), secret]);
-    this.setOwner({
+    this.setAdministrator({
       account,
       secret,
       encryptedSecret: encrypt(block, account.userKey?.publicKey ?? ''),
     });
   }
 
-  private setOwner(owner: Owner) {
+  private setAdministrator(administrator: Administrator) {
     // The same account may repeat the request after a lost response.
-    if (this.owner && this.owner.account !== owner.account) {
+    if (this.administrator && this.administrator.account !== administrator.account) {
       throw new ServiceError('ERR_HTTP_SERVER_DATA_EXIST');
     }
-    this.owner = owner;
+    this.administrator = administrator;
     this.lock.world.clock.schedule(TYPING_MS, () => this.typeCode());
   }
 
   /** The user types the code on the lock and becomes its administrator. */
   typeCode() {
-    const { owner } = this;
-    if (!owner || this.isDone) {
+    const { administrator } = this;
+    if (!administrator || this.isDone) {
       return;
     }
     this.isDone = true;
-    this.bind(owner.account, owner.secret, owner.encryptedSecret);
+    this.bind(administrator.account, administrator.secret, administrator.encryptedSecret);
   }
 
   private readSecret({ userId, userKey }: Account, { data, mac }: BindInfo): Buffer {

@@ -102,7 +102,10 @@ export class PairingPeripheral implements Peripheral {
     });
   }
 
-  /** Returns false unless the user has scanned the lock's QR code and signed the request. */
+  /**
+   * Returns true if the lock is connected to the cloud, and the user has scanned its QR code and signed the
+   * request.
+   */
   private bind({ userId, key, sign }: Fields): boolean {
     const { binding, deviceId, lock } = this.generalLock;
     const user = accounts(lock.world).requireById(String(userId));

@@ -23,7 +23,7 @@ function notify({ lock, deviceId }: GeneralLock, text: string, type: number, dat
 }
 
 function open(generalLock: GeneralLock, data: UnlockData) {
-  // 2 is open, 1 is closed.
+  // 1 = locked, 2 = unlocked.
   generalLock.status = { ...generalLock.status, door: 2 };
   generalLock.addRecord(0, data);
   generalLock.sendPush(JPushType.JPUSH_LOCK_RECORD);

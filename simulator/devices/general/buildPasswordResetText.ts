@@ -4,7 +4,7 @@ import type { GeneralLock } from './GeneralLock';
 
 /**
  * The text of the QR code that a lock shows when its administrator resets the password. It contains `code` in
- * encrypted form. The app shows this code, and the user types it on the lock.
+ * encrypted form. The app shows this code, and the user types it on the lock within `minutes`.
  */
 export function buildPasswordResetText(
   generalLock: GeneralLock,

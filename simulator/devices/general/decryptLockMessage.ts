@@ -41,14 +41,14 @@ function decryptDer(der: Buffer, privateKey: string): Buffer {
 }
 
 /**
- * Decrypts a message from the app to the lock, and removes the version in the first byte. `dual`: locks with
- * the `RemoteDualPwd` feature use SM2.
+ * Decrypts a message from the app to the lock, and removes the version in the first byte. Only locks with the
+ * `RemoteDualPwd` feature support SM2.
  */
-export function decryptLockMessage(lock: Lock, cipher: string, dual: boolean): Buffer {
+export function decryptLockMessage(lock: Lock, cipher: string, usesSm2: boolean): Buffer {
   const { world, serial } = lock;
   let message: Buffer;
   try {
-    message = dual
+    message = usesSm2
       ? decryptDer(Buffer.from(cipher, 'base64'), certificateKey(world, serial).privateKey)
       : decrypt(cipher, lockKey(world, serial));
   } catch (cause) {

@@ -18,9 +18,10 @@ import type { GeneralLock, Task } from './GeneralLock';
 import { hashPassword, type PairedPhone } from './People';
 
 // Changes that apps request from a General lock. Each function returns a task, which the cloud queues.
-// The app lists the types of the records, such as 9, in `generallock/records/`.
+// `generallock/types.ts` in the app describes the types of the records, such as 9, and their fields.
 
-const { GENERAL_LOCK_MOP: mop, GENERAL_LOCK_USER_REMOTE_SETTING_TYPE: setting } = remoteOperations;
+const { GENERAL_LOCK_MOP: operationTypes, GENERAL_LOCK_USER_REMOTE_SETTING_TYPE: setting } =
+  remoteOperations;
 const SUCCESS = 0;
 const WRONG_PASSWORD = 446;
 
@@ -171,9 +172,9 @@ export function removePhone(
 
 /** The types of the pending setting and of the record, by operation. */
 const passwordChanges: Readonly<Record<number, readonly [optType: number, type: number]>> = {
-  [mop.RemoteAddPassword]: [setting.AddPasswordToOriginalUser, 11],
-  [mop.RemoteChangePassword]: [setting.ChangePasswordFromOriginalUser, 12],
-  [mop.RemoteDeletePassword]: [setting.DeletePasswordFromOriginalUser, 13],
+  [operationTypes.RemoteAddPassword]: [setting.AddPasswordToOriginalUser, 11],
+  [operationTypes.RemoteChangePassword]: [setting.ChangePasswordFromOriginalUser, 12],
+  [operationTypes.RemoteDeletePassword]: [setting.DeletePasswordFromOriginalUser, 13],
 };
 
 /** Deletes the password if `newPasswordHash` is undefined. */
@@ -205,10 +206,10 @@ export function changePassword(
 
 /** The types of the record and of the push message, by operation. */
 const accessOperations: Readonly<Record<number, readonly [record: number, push: number]>> = {
-  [mop.RemoteDisableUser]: [5, JPushType.JPUSH_GENERAL_LOCK_REMOTE_TRUN_OFF_USER],
-  [mop.RemoteEnableUser]: [6, JPushType.JPUSH_GENERAL_LOCK_REMOTE_TRUN_ON_USER],
-  [mop.RemoteDisableKey]: [7, JPushType.JPUSH_GENERAL_LOCK_REMOTE_TRUN_OFF_KEY],
-  [mop.RemoteEnableKey]: [8, JPushType.JPUSH_GENERAL_LOCK_REMOTE_TRUN_ON_KEY],
+  [operationTypes.RemoteDisableUser]: [5, JPushType.JPUSH_GENERAL_LOCK_REMOTE_TRUN_OFF_USER],
+  [operationTypes.RemoteEnableUser]: [6, JPushType.JPUSH_GENERAL_LOCK_REMOTE_TRUN_ON_USER],
+  [operationTypes.RemoteDisableKey]: [7, JPushType.JPUSH_GENERAL_LOCK_REMOTE_TRUN_OFF_KEY],
+  [operationTypes.RemoteEnableKey]: [8, JPushType.JPUSH_GENERAL_LOCK_REMOTE_TRUN_ON_KEY],
 };
 
 export function enableOrDisable(
@@ -218,9 +219,11 @@ export function enableOrDisable(
   subject: LockUser | LockKey,
 ): Task {
   const { lock } = generalLock;
-  const enable = operation === mop.RemoteEnableUser || operation === mop.RemoteEnableKey;
+  const enable =
+    operation === operationTypes.RemoteEnableUser || operation === operationTypes.RemoteEnableKey;
   const [recordType = 0, pushType = 0] = accessOperations[operation] ?? [];
   const owner = 'userId' in subject ? lock.findUser(subject.userId) : subject;
+  // The lists of users and keys show this change as pending. The task below applies it.
   queueAccessChange(lock, { subject, enable, operatorId: credentials.by.account.userId });
   return {
     apply() {

@@ -14,7 +14,7 @@ import type { GeneralLock, Task } from './GeneralLock';
 const { THEME_DOWNLOAD_STATE: state, THEME_OPERATE_RECORD_TYPE: operation } = themes;
 const THEME_RECORD = 16;
 
-/** The lock whose theme was changed last. */
+/** The lock whose themes changed last. The simulator page shows the pictures on its screen. */
 export const lastThemeChange = perWorld((): { generalLock?: GeneralLock } => ({}));
 
 interface Change {
@@ -79,7 +79,10 @@ export function setThemesEnabled(
   };
 }
 
-/** Until the lock fetches the task, the user can still choose another theme. */
+/**
+ * Sets the user's theme. This change can't be cancelled, but the user can choose another theme until the lock
+ * fetches the task.
+ */
 export function setTheme(
   generalLock: GeneralLock,
   by: Account,
@@ -101,27 +104,28 @@ export function setTheme(
   };
 }
 
-/** Removes a theme from the lock. If `isDeleted` is true, also deletes the theme from the library. */
+/** Removes a theme from the lock. If `shouldDelete` is true, also deletes the theme from the library. */
 export function discardTheme(
   generalLock: GeneralLock,
   by: Account,
   theme: ThemeRow,
-  isDeleted: boolean,
+  shouldDelete: boolean,
 ): Task {
-  const { themeId, themeDownload: before } = theme;
-  const isOnLock = before === state.IS_SETTED;
-  const deletion = isOnLock ? state.DELETE_SETTED_THEME : state.DELETE_UNSETTED_THEME;
-  const pendingState = isDeleted ? deletion : state.REMOVE_FROM_LOCK;
+  const { themeId, themeDownload: previousState } = theme;
+  const isOnLock = previousState === state.IS_SETTED;
+  const deletionState = isOnLock ? state.DELETE_SETTED_THEME : state.DELETE_UNSETTED_THEME;
+  const pendingState = shouldDelete ? deletionState : state.REMOVE_FROM_LOCK;
   generalLock.themes.setDownloadState(themeId, pendingState);
-  const optType = isDeleted ? operation.DELETE_THEME : operation.REMOVE_THEME_FROM_LOCK;
+  const optType = shouldDelete ? operation.DELETE_THEME : operation.REMOVE_THEME_FROM_LOCK;
   return {
     apply() {
       if (generalLock.themes.find(themeId)?.themeDownload !== pendingState) {
         return;
       }
-      generalLock.themes.setDownloadState(themeId, before);
+      // If the lock reports a failure, the theme stays as it was.
+      generalLock.themes.setDownloadState(themeId, previousState);
       finishTask(generalLock, { optType, by, theme }, () => {
-        if (isDeleted) {
+        if (shouldDelete) {
           generalLock.themes.delete(themeId);
         } else {
           generalLock.themes.removeFromLock(themeId);

@@ -88,7 +88,7 @@ export class Lock implements OwnedDevice {
    * Result of the last attempt to join a network: 0 joined, 1 in progress, 100 not found, 101 wrong password.
    */
   networkResult = 0;
-  /** True after the first scan for this phone. */
+  /** True after the connected phone has requested a scan. */
   hasScannedNetworks = false;
   /** Only for models that phones manage over Wi-Fi. */
   hotspot: Hotspot | undefined;
@@ -148,7 +148,7 @@ export class Lock implements OwnedDevice {
     return this.link !== undefined;
   }
 
-  /** Over Bluetooth, the phone's native module answers some requests of the lock without the app. */
+  /** Only links over Bluetooth have a `phoneKey`. */
   get isOverBluetooth(): boolean {
     return this.link?.phoneKey !== undefined;
   }

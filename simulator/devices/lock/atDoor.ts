@@ -22,7 +22,8 @@ export function bindPhone(lock: Lock): number {
   if (bondResult === 0 && !lock.keys.some(({ id }) => id === phoneKey)) {
     storeKey(lock, { ...createLockKey('androidPhone', '手机', 0), id: phoneKey });
     if (faults.oldRequest) {
-      // The older request doesn't contain the lock's serial. So the app can't report the new key to the cloud.
+      // The older certificate request doesn't contain the lock's serial, so the app can't report the new key
+      // to the cloud.
       reportPhone(lock, phoneKey);
     }
   }
@@ -54,7 +55,7 @@ export function unlockWithFinger(lock: Lock, userId?: number) {
   if (finger) {
     openDoor(lock, 'FINGER_UNLOCK_EVENT', finger.userId, finger);
   }
-  // The cloud of a General lock also records the event.
+  // `openByFinger` updates the lock's cloud and also logs the event.
   if (generalLock && user) {
     openByFinger(generalLock, user);
   } else {

@@ -22,7 +22,7 @@ export function typePassword(lock: Lock, typed: string): boolean {
   const user = lock.users.find(
     (candidate) => acceptsPasswords && isPasswordOf(candidate) && !isDisabled(candidate),
   );
-  // The arguments from which phones generate a temporary password. The last one is true for D1 locks.
+  // Phones generate temporary passwords from the same values. `false`: the lock isn't a D1 lock.
   const secrets = generalLock?.people.tempPasswordSecrets ?? [[serial, adminPassword, false]];
   const opens =
     user !== undefined ||
@@ -32,7 +32,7 @@ export function typePassword(lock: Lock, typed: string): boolean {
   } else if (opens) {
     openDoor(lock, 'TEMP_CODE_UNLOCK_EVENT', TEMP_PASSWORD_USER_ID);
   }
-  // The cloud of a General lock also records the event.
+  // `openByPassword` updates the lock's cloud and also logs the event.
   if (generalLock && opens) {
     openByPassword(generalLock, user);
   } else {

@@ -13,7 +13,7 @@ const wifiAccessoryModels: Readonly<Record<number, string | undefined>> = {
   [R_M3_Ultra]: R_M3Ultra,
 };
 
-/** How the cloud identifies the accessory. `deviceId` and `devId` are different IDs. */
+/** How the cloud identifies the accessory. Each device has two IDs there. */
 export interface AccessoryIds {
   readonly deviceId: string;
   readonly devId: string;

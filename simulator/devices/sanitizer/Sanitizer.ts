@@ -42,7 +42,7 @@ export interface SanitizerFaults {
 export class Sanitizer implements OwnedDevice {
   /** The users' phones also have this key, and encrypt their commands with it. */
   readonly localKey = randomBytes(16);
-  /** The encrypted copy of `localKey` in the cloud. */
+  /** The cloud's encrypted copy of `localKey`, and the users' licences to decrypt it. */
   savedKeys: SanitizerKeys;
   /**
    * True while the sanitizer shows its QR code. It then sends `localKey` to any phone that requests the key.
@@ -130,6 +130,7 @@ export class Sanitizer implements OwnedDevice {
     this.hadBond = true;
   }
 
+  /** `row`, with the role of this user. */
   cardRow(account: Account): DeviceRow {
     const role = this.savedKeys.roleOf(account);
     return { ...this.row, master: role === locks.DEVICE_ROLE.MASTER };

@@ -7,7 +7,7 @@ const EVERY_WEEK = 0x80;
 
 interface Task {
   readonly bytes: Buffer;
-  /** Remaining runs of a task that doesn't repeat every week. */
+  /** How many more times the task switches the sanitizer. Not counted if it repeats every week. */
   remainingRuns: number;
 }
 
@@ -56,7 +56,7 @@ export class Timetable {
   /** Checks for due tasks every minute, as long as any task is enabled. */
   private scheduleNextCheck() {
     this.cancelNextCheck();
-    if (this.offset === undefined || !this.enabled.length) {
+    if (this.offset === undefined || !this.enabledTasks.length) {
       return;
     }
     const time = this.clock.now() + this.offset;
@@ -70,7 +70,7 @@ export class Timetable {
   private runDueTasks(time: Date) {
     const isCurrentMinute = (hour = 0, minute = 0) =>
       time.getUTCHours() === hour && time.getUTCMinutes() === minute;
-    for (const task of this.enabled) {
+    for (const task of this.enabledTasks) {
       const [, , type, onHour, onMinute, offHour, offMinute, days = 0] = task.bytes;
       const switchesOn = type !== TaskType.POWER_OFF && isCurrentMinute(onHour, onMinute);
       const switchesOff = type !== TaskType.POWER_ON && isCurrentMinute(offHour, offMinute);
@@ -85,7 +85,7 @@ export class Timetable {
     }
   }
 
-  private get enabled() {
+  private get enabledTasks() {
     return [...this.tasks.values()].filter(({ bytes }) => bytes[1] === EffectType.ENABLED);
   }
 }

@@ -40,6 +40,7 @@ function notifyOwners({ world, accessory, row, serial }: Sanitizer, isOnline: bo
   if (accounts(world).findByDevice(serial).length === 0) {
     return;
   }
+  // `link…` identifies the sanitizer, `device…` the accessory.
   const { devId: deviceDevId } = accessory.ids;
   const status = isOnline ? 1 : 0;
   const data = JSON.stringify({ linkSn: row.sn, linkDevId: row.devId, status, deviceDevId });

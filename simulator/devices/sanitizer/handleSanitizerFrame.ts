@@ -73,7 +73,7 @@ function findErrorCode(sanitizer: Sanitizer, command: number, { isAuthenticated 
     return allowedWhileUpgrading.has(command) ? undefined : REJECTED;
   }
   if (sanitizer.faults.refuses || !(isAuthenticated || allowedBeforeAuthentication.has(command))) {
-    // The fault only affects one command.
+    // `refuses` only affects one command.
     sanitizer.faults = {};
     return REJECTED;
   }

@@ -10,7 +10,7 @@ const errorResponse = (code: keyof typeof errorCodes, error: string) =>
   jsonResponse({ resultCode: errorCodes[code], error });
 
 /** `md5`: the hash of the file, in hex. */
-const checkValue = (md5: string) =>
+const fileCheckValue = (md5: string) =>
   createHmac('sha256', Buffer.from(settings.fileCheckKey, 'hex'))
     .update(Buffer.from(md5, 'hex'))
     .digest('hex');
@@ -23,8 +23,8 @@ interface ReceivedForm {
 }
 
 async function readUploadedFile({ headers, body }: NetRequest): Promise<Buffer> {
-  const type = { 'content-type': headers['content-type'] ?? '' };
-  const form = await new Response(new Uint8Array(body), { headers: type }).formData();
+  const formHeaders = { 'content-type': headers['content-type'] ?? '' };
+  const form = await new Response(new Uint8Array(body), { headers: formHeaders }).formData();
   const file = (form as unknown as ReceivedForm).get('file');
   return Buffer.from((await file?.arrayBuffer()) ?? new ArrayBuffer());
 }
@@ -40,7 +40,7 @@ export const transcoder = site([settings.platformUrl + voiceUpload.path], {
       return errorResponse('ERROR_HTTP_AUTH_EXPIRE', 'Nobody is signed in');
     }
     const file = await readUploadedFile(request);
-    if (headers.md5 !== md5Hex(file) || headers.chkval !== checkValue(headers.md5)) {
+    if (headers.md5 !== md5Hex(file) || headers.chkval !== fileCheckValue(headers.md5)) {
       return errorResponse('ERROR_SYSTEM_ERROR', 'The check value is not that of the file');
     }
     const [key, recording] = [file.subarray(0, 16), file.subarray(16)];

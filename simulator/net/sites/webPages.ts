@@ -8,7 +8,8 @@ import { site, textResponse } from '../Site';
 const folder = join(__dirname, '../../pages');
 
 /**
- * The platform's other web pages, such as the privacy policy. Each is in simulator/pages under its own path.
+ * The platform's web pages outside `appPages`, such as the privacy policy. Each is in simulator/pages under its
+ * own path.
  */
 export const webPages = site([`${settings.platformUrl}/webapp/`], {
   async answer({ url: { pathname } }) {

@@ -1,3 +1,4 @@
+// The simulator also serves `shared/page.js` in this folder.
 import {
   closePage,
   commonTexts,
@@ -47,7 +48,7 @@ const texts = localize({
   },
 });
 
-/** Computes the eight-digit code from the device's data, which is in the URL. */
+/** Computes the eight-digit code from `purpose` ('on' or 'off') and the device's data, which is in the URL. */
 async function createCode(purpose) {
   const deviceData = ['sn', 'rand', 'sign'].map((name) => pageParams.get(name)).join('|');
   const digest = await crypto.subtle.digest(

@@ -36,7 +36,8 @@ const pendingRequests = new Map();
  * numbers.
  */
 export function postToApp(cmd, data) {
-  // Not all responses include this ID, so these pages match them with `getRequestKey`.
+  // The app answers some commands only if they have an ID. Not all answers repeat the ID, so `getRequestKey`
+  // doesn't use it.
   window.ReactNativeWebView?.postMessage(JSON.stringify({ cmd, data, requestId: `${cmd}` }));
 }
 

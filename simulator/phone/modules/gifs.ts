@@ -7,9 +7,9 @@ import { nativeModule } from '../PhoneModule';
 export const gifModule = nativeModule<FileModuleContract>('FileModule', (world) => ({
   async convertJPGToGIF(path) {
     const picture = await openPhoto(world.phone.files.read(path));
-    // Keeps the file small.
+    // With few colors, the file is small enough for a lock.
     const { data, info } = await picture.gif({ colours: 16 }).toBuffer({ resolveWithObject: true });
-    // Simulates a picture with more details.
+    // Extra bytes simulate a picture with many details. Their number is usually 0.
     const gif = Buffer.concat([data, Buffer.alloc(info.height * gifs(world).bytesPerLine)]);
     const fileName = `${randomUUID()}.gif`;
     const filePath = `/app/external/gifs/${fileName}`;

@@ -49,6 +49,7 @@ export const keyStore = nativeModule<PeripheralBleModuleContract>(
       getCertSignData: () => keys.proveOwnKey(),
       saveCert: (cert, uid, did) => keys.saveCertificate({ cert, uid, did }),
       getCertId: (keyType) => keys.certificateId(keyType),
+      /** Computes the `chkval` of a cloud request. */
       encryptDataWithHMacsha256: (text) => checkValue(world, text),
       base64GBKEncode: (text) => encodeGbk(text).toString('base64'),
       signDataBase64String: (data, isBase64, keyType) =>

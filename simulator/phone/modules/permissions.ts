@@ -2,8 +2,8 @@ import type { PermissionModuleContract } from '@platform/native/PermissionModule
 import { facility, nativeModule } from '../PhoneModule';
 
 /**
- * The user can also switch notifications on and off in the phone's settings. The entry 'notifications' of
- * `refusedPermissions` is the state of that switch.
+ * The user can also switch notifications off in the phone's settings. `refusedPermissions` then contains
+ * 'notifications'.
  */
 const NOTIFICATION_PERMISSION = 'android.permission.POST_NOTIFICATIONS';
 
@@ -37,6 +37,7 @@ export const iosPermissions = nativeModule<PermissionModuleContract>(
   'PermissionModule',
   ({ phone }) => ({
     hasMicrophonePermission: () => phone.hasPermission('microphone'),
+    // Despite their names, these two prompt the user.
     hasCamarePermission: () => phone.requestPermission('camera'),
     hasPhotoPermission: () => phone.requestPermission('photos'),
   }),

@@ -13,12 +13,11 @@ interface AccountOptions {
   readonly countryCode?: string;
   readonly nickName?: string;
   /**
-   * Where the user's key is. `none`: there is none, as before the first sign-in. `here`: on this phone.
-   * `elsewhere`: on another phone. `agent`: only in the key service, because the cloud created it for the
-   * user.
+   * Where the user's key is. `none`: the user has no key yet. `here`: on this phone. `elsewhere`: on another
+   * phone. `agent`: only in the key service, because the cloud created it for the user.
    */
   readonly key?: 'none' | 'here' | 'elsewhere' | 'agent';
-  /** The phone also has its own key, from an older version of the app. */
+  /** Also registers the phone's own key, as older versions of the app did. */
   readonly ownKey?: boolean;
 }
 

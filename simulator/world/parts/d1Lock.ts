@@ -12,6 +12,7 @@ declare module '../World' {
 
 export const d1Lock = worldPart('d1Lock', (world) => (options) => {
   const lock = new D1Lock(world, options);
+  // A factory-new lock has no keys yet.
   if (lock.keys) {
     saveKeysOf(world, lock.serial, lock.keys);
   }

@@ -15,7 +15,7 @@ const { DAN_JI, DI_ZUO } = BleConstant.DEVICE_ACCESSORY_TYPE;
 
 declare module '../World' {
   interface World {
-    /** `row`: the sanitizer in the cloud's device list. By default, adds one in its table base. */
+    /** Adds a sanitizer. `row`: its entry in the cloud's device list. By default, it is in its table base. */
     sanitizer(row?: DeviceRow): Sanitizer;
   }
 }

@@ -27,11 +27,11 @@ export function Backdrop(props: BackdropProps) {
   const announcement = [label, details].filter(Boolean).join('. ');
   // Ignores changes of digits, so that a countdown isn't announced every second.
   useAnnounceForAccessibility(announcement, announcement.replace(/\d+/g, '0'));
-  const keyboard = useKeyboardHeight();
+  const keyboardHeight = useKeyboardHeight();
   const overlayStyle = {
     backgroundColor: `rgba(0, 0, 0, ${dim})`,
     opacity,
-    paddingBottom: keyboard,
+    paddingBottom: keyboardHeight,
   };
   return (
     <Animated.View

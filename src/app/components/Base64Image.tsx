@@ -21,24 +21,25 @@ export function Base64Image(props: Base64ImageProps) {
   const { label, resizeMode = 'contain', style = styles.defaultSize, onPress } = props;
   // The cloud sends null for a missing picture.
   const imageUrl = props.imageUrl ?? '';
-  const isText = imageUrl.endsWith('txt');
-  const decodedImage = useImageFromText(isText ? imageUrl : undefined);
+  const isTextFile = imageUrl.endsWith('txt');
+  const decodedImage = useImageFromText(isTextFile ? imageUrl : undefined);
   const [failedUrl, setFailedUrl] = useState<string>();
   return (
     <Pressable
       accessible={onPress !== undefined}
       role={onPress && 'button'}
       aria-label={label}
-      // `RemoteImage` reports an error until a text file is downloaded. That must not disable the button.
-      disabled={!onPress || (failedUrl === imageUrl && !isText)}
+      // Until a text file is downloaded, `RemoteImage` reports an error. That must not disable the button.
+      disabled={!onPress || (failedUrl === imageUrl && !isTextFile)}
       onPress={onPress}
     >
       <RemoteImage
-        uri={isText ? decodedImage : imageUrl}
+        uri={isTextFile ? decodedImage : imageUrl}
         resizeMode={resizeMode}
         style={style}
         isOnDark={props.isOnDark}
-        failureIcon={isText ? 'imageOutline' : 'imageOffOutline'}
+        // Also shown while a text file is being downloaded.
+        failureIcon={isTextFile ? 'imageOutline' : 'imageOffOutline'}
         onError={() => setFailedUrl(imageUrl)}
       />
     </Pressable>

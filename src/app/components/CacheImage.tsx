@@ -19,7 +19,7 @@ export function CacheImage({
       resizeMode={resizeMode}
       style={style}
       failureIcon="imageOutline"
-      // Icons and product photos, which have a transparent background, are shown with "contain".
+      // Callers use "contain" for icons and product photos. These have a transparent background.
       isTransparent={resizeMode === 'contain'}
     />
   );

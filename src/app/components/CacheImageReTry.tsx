@@ -4,7 +4,7 @@ import type { CacheImageProps } from './CacheImage';
 import { RemoteImage } from './RemoteImage';
 
 /**
- * A photo taken at the door. Retries, because the photo may not have reached the cloud yet.
+ * A photo taken at the door. Retries, because it can take a moment until the photo reaches the cloud.
  * Later changes of the URL are ignored: each response contains a new signed URL for the same photo, which
  * would load the photo again.
  */

@@ -23,7 +23,7 @@ export function CellGroup({ title, note, children }: CellGroupProps) {
   return (
     <View>
       {title !== undefined && (
-        <Text role="heading" style={[textStyles.detail, styles.words]}>
+        <Text role="heading" style={[textStyles.detail, styles.text]}>
           {title}
         </Text>
       )}
@@ -35,14 +35,14 @@ export function CellGroup({ title, note, children }: CellGroupProps) {
           </Fragment>
         ))}
       </View>
-      {note !== undefined && <Text style={[textStyles.caption, styles.words]}>{note}</Text>}
+      {note !== undefined && <Text style={[textStyles.caption, styles.text]}>{note}</Text>}
     </View>
   );
 }
 
 const styles = StyleSheet.create({
   rows: { borderRadius: CARD_RADIUS, overflow: 'hidden', backgroundColor: COLOR.COLOR_WHITE },
-  words: { paddingHorizontal: 16, paddingVertical: 8 },
+  text: { paddingHorizontal: 16, paddingVertical: 8 },
   line: {
     height: StyleSheet.hairlineWidth,
     marginLeft: 16,

@@ -13,7 +13,8 @@ interface GuideScreenProps {
   pictures: readonly string[];
   pictureHeight?: number;
   /**
-   * For hidden functions: screen readers don't announce the picture as a button. Only for a single picture.
+   * For functions that users aren't meant to find, such as the engineer mode. Screen readers don't announce
+   * the picture as a button. Only for a single picture.
    */
   onPressPicture?: () => void;
   title?: string;

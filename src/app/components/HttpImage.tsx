@@ -14,7 +14,7 @@ interface HttpImageProps {
   onError?: () => void;
 }
 
-/** A `RemoteImage` that can be pressed once it has loaded. */
+/** A `RemoteImage` that can be pressed after it has loaded. */
 export function HttpImage(props: HttpImageProps) {
   const { imageUrl = '', label, showVideoIcon = false, style = styles.defaultSize } = props;
   const [loadedUrl, setLoadedUrl] = useState<string>();

@@ -35,7 +35,7 @@ export interface NormalTextCellProps {
   /** Shows a red dot for new content. */
   showNotice?: boolean;
   leftIcon?: () => ReactNode;
-  /** Selectable rows show `isBusy` in this icon. Other rows show a separate spinner. */
+  /** If `checked` is set, this icon has to show the spinner. Other rows show one next to it. */
   rightIcon?: (isBusy: boolean) => ReactNode;
   /** Shows an arrow, for rows that open another screen. */
   showEntryIcon?: boolean;

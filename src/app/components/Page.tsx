@@ -37,18 +37,20 @@ export function Page(props: PageProps) {
     backgroundColor = COLOR.background,
   } = props;
   const safeAreaHeight = inTab ? 0 : bottomInset();
-  const keyboard = useKeyboardHeight();
-  const coveredHeight = Math.max(keyboard, safeAreaHeight);
+  const keyboardHeight = useKeyboardHeight();
+  const coveredHeight = Math.max(keyboardHeight, safeAreaHeight);
   const content = fill ? (
-    <PageBottomInset value={footer || keyboard > 0 ? 0 : safeAreaHeight}>
-      <View style={[styles.page, !footer && { paddingBottom: keyboard }]}>{props.children}</View>
+    <PageBottomInset value={footer || keyboardHeight > 0 ? 0 : safeAreaHeight}>
+      <View style={[styles.page, !footer && { paddingBottom: keyboardHeight }]}>
+        {props.children}
+      </View>
     </PageBottomInset>
   ) : (
     <ScrollView
       // A footer moves up with the keyboard and shrinks the scroll view, so no inset is needed.
       automaticallyAdjustKeyboardInsets={!footer}
       // The prop above only works on iOS.
-      style={[styles.page, !footer && isAndroid() && { marginBottom: keyboard }]}
+      style={[styles.page, !footer && isAndroid() && { marginBottom: keyboardHeight }]}
       contentContainerStyle={[
         styles.content,
         !footer && { paddingBottom: safeAreaHeight + MARGIN },
@@ -72,7 +74,7 @@ export function Page(props: PageProps) {
   );
 }
 
-/** The safe area or the keyboard counts as part of the margin. */
+/** Space below the buttons: 8 above the safe area or the keyboard, but at least the usual margin. */
 const footerPadding = (coveredHeight: number) => Math.max(coveredHeight + 8, MARGIN);
 
 const MARGIN = 16;

@@ -1,7 +1,7 @@
 import { createContext } from 'react';
 
 /**
- * Height of the safe area that the content of a `Page` extends into; 0 if a footer or the keyboard is there.
- * Lists add it as padding after the last row. Buttons stay above it.
+ * Height of the safe area at the bottom of a `Page` with `fill`, or 0 if a footer or the keyboard covers it.
+ * Lists add it as padding after the last row, and other layouts leave it empty.
  */
 export const PageBottomInset = createContext(0);

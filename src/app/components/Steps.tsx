@@ -7,7 +7,7 @@ import { useAnnounceForAccessibility } from './useAnnounceForAccessibility';
 
 interface StepsProps {
   titles: readonly string[];
-  /** Index of the current step; the number of steps once all are done. */
+  /** Index of the current step, or the number of steps if all are done. */
   current: number;
   /** True if the current step has failed. */
   hasFailed?: boolean;

@@ -9,10 +9,7 @@ interface TapGuardProps {
   children: ReactNode;
 }
 
-/**
- * Prevents a double tap from hitting a button that has just replaced another one. Also used around whole
- * screens.
- */
+/** Prevents a double tap from hitting a button that has just replaced another one. */
 export function TapGuard({ resetKey, style, children }: TapGuardProps) {
   const canTap = useCanTap(resetKey);
   return (

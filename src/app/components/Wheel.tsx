@@ -105,7 +105,8 @@ export function Wheel({ label, options, selected, onScrollPast, onSelect }: Whee
           onScrollPast(middleIndex());
           restartRestTimer();
         }}
-        // On phones, native scrolling cancels the touch, so `onTouchEnd` isn't called.
+        // Phones also need the drag events: native scrolling cancels the touch, and `onTouchEnd` isn't
+        // called.
         onTouchStart={handleTouchStart}
         onScrollBeginDrag={handleTouchStart}
         onTouchEnd={handleTouchEnd}

@@ -1,7 +1,7 @@
 /** One function for each pending press. It lets the button accept presses again. */
 const releases = new Set<() => void>();
 
-/** Resolves when `work` settles, or earlier if `releasePendingPresses` is called. */
+/** Settles like `work`, or resolves earlier if `releasePendingPresses` is called. */
 export async function waitForPendingPress(work: PromiseLike<unknown>): Promise<void> {
   let release = () => {};
   const cancelled = new Promise<void>((resolve) => {

@@ -8,7 +8,8 @@ export function useKeyboardHeight(): number {
     const stop = addKeyboardHeightListener(setHeight);
     return () => {
       stop();
-      // React also runs this when it hides the component, which then misses that the keyboard closes.
+      // React also runs this when it hides the component. A hidden component isn't notified when the keyboard
+      // closes.
       setHeight(0);
     };
   }, []);

@@ -2,7 +2,7 @@ import { nativeModule } from '../nativeModule';
 
 /** Bluetooth connection to sanitizers, with the phone as the central. */
 export interface BleModuleContract {
-  /** iOS only. Called before each `getBleStatus`. */
+  /** iOS only. The app calls it before each `getBleStatus`. */
   initBle(): Promise<void>;
   /** 0: on, 1: not supported, 2: off, 3: not allowed. */
   getBleStatus(): Promise<number>;

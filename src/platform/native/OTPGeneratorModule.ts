@@ -1,18 +1,18 @@
 import { nativeModule } from '../nativeModule';
 
 /**
- * Generates temporary passwords with the lock's own algorithm, which the documentation of the lock's
- * manufacturer describes. With another algorithm, locks reject the passwords, but no method throws. (The
- * simulated locks have another algorithm.)
+ * Generates temporary passwords with the algorithm of the locks, which their manufacturer documents. A
+ * mistake in the implementation causes no error here, but locks reject the passwords. (The simulated locks
+ * use an algorithm of their own.)
  *
- * `randomB` is a sequence number from 0 to 9, `validityIndex` the position of the chosen duration in the app's
- * list.
+ * `randomB` is a sequence number from 0 to 9, `validityIndex` the position of the chosen duration in the
+ * app's list.
  *
  * Both times are strings in the phone's local time: `start` is "yyyy-MM-dd hh:mm", `baseTime` is "2000-1-1
  * 0:00". The lock counts steps of `timeStep` minutes from `baseTime`. The strings always use the Gregorian
  * calendar and 24 hours, regardless of the phone's settings. (On iOS, set this calendar and the locale
- * en_US_POSIX in the `DateFormatter`.) Parse both as UTC, so that daylight saving time doesn't change
- * their difference.
+ * en_US_POSIX in the `DateFormatter`.) Parse both as UTC, so that daylight saving time doesn't change their
+ * difference.
  *
  * To be clarified with the manufacturer: does the lock read `start` in its own time zone? If the phone is in
  * another time zone, the app shows a warning, but doesn't convert the time.
@@ -33,6 +33,7 @@ export interface OTPGeneratorModuleContract {
     oneTime: OneTime,
     isD1: boolean,
   ): Promise<TempPwd>;
+  /** For General locks. `userPassword` and `localUid` are the password and the ID of the user on the lock. */
   generateTempPwdGeneral(
     lockSn: string,
     userPassword: string,
@@ -68,7 +69,10 @@ export interface OTPGeneratorModuleContract {
     localUid: number,
     unlockKeyBase64: string,
   ): Promise<string>;
-  /** `counter` may have a fraction. */
+  /**
+   * Generates a password with the plain counter-based algorithm, for the test screen. `counter` is the time
+   * in steps of ten minutes, and may have a fraction.
+   */
   generateOTPForCounter(
     counter: number,
     secret: string,
@@ -83,7 +87,7 @@ export type OneTime = 0 | 1;
 export interface TempPwd {
   tempPwd: string;
   randomB: number;
-  /** Counter, duration and extension. */
+  /** Passed to `getCompleteTempPwd` as `counter`, `duration` and `extend`. */
   c: number;
   d: number;
   e: number;

@@ -57,8 +57,9 @@ export interface PeripheralBleModuleContract {
   checkDeviceKeyStatus(userId: number): Promise<number>;
   deleteDeviceKey(userId: number): Promise<void>;
 
-  /** Returns the data that the cloud signs for the phone's certificate. */
+  /** Returns the value of `sign` for the request that creates the phone's certificate. */
   getCertSignData(): Promise<string>;
+  /** Stores the phone's certificate, with the two IDs that the cloud issued with it. */
   saveCert(certificate: string, uid: string, did: string): Promise<void>;
   /**
    * Returns the ID of the phone's certificate: 16 hex digits. Null or empty if the phone has no key of this
@@ -75,7 +76,7 @@ export interface PeripheralBleModuleContract {
   /** Returns the signature in Base64. Signs the GBK bytes of `data`, unless `isBase64` is set. */
   signDataBase64String(data: string, isBase64: boolean, keyType: number): Promise<string>;
   decryptData(data: string): Promise<string>;
-  /** Returns the encrypted lock password. */
+  /** Encrypts a password for a command to the connected lock. */
   AESEncryptPwd(password: string): Promise<number[]>;
   /** Rejects if the server didn't create the signature. */
   verifyServerSign(sign: string, data: string): Promise<void>;

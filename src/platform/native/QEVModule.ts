@@ -12,7 +12,7 @@ export interface QEVModuleContract {
   getUserPubKey(session: string, keyLabel: string): Promise<QEVResponse>;
   checkUserKeyLabelState(session: string, keyLabel: string): Promise<QEVResponse>;
 
-  // The app doesn't use the next four methods.
+  // The app never calls the next four methods, so their parameters have no specific names.
 
   backupUserKey(session: string, first: string, second: string): Promise<QEVResponse>;
   genRestoreCode(session: string, first: string, second: string): Promise<QEVResponse>;
@@ -37,10 +37,10 @@ export interface QEVModuleContract {
   createAuthKey(session: string, userKeyLabel: string): Promise<QEVResponse>;
   getAuthKeyPublicKey(session: string, authKeyLabel: string): Promise<QEVResponse>;
   /**
-   * Returns a token with which a user can decrypt data for an auth key. `request` (JSON) names the auth key
-   * and the user's key.
+   * Returns a token that lets a user decrypt data with an auth key. `request` (JSON) contains the labels of
+   * the auth key and of this user's key. `userKeyLabel` is the label of the signed-in user's own key.
    */
-  issueAuthKeyLicense(session: string, request: string, ownKeyLabel: string): Promise<QEVResponse>;
+  issueAuthKeyLicense(session: string, request: string, userKeyLabel: string): Promise<QEVResponse>;
   decryptDataWithAuthKey(session: string, licToken: string, cipher: string): Promise<QEVResponse>;
 
   encryptDataWithPublicKey(session: string, publicKey: string, data: string): Promise<QEVResponse>;

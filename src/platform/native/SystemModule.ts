@@ -19,11 +19,11 @@ export interface SystemModuleContract {
 
   /** Returns an ID that never changes on this phone. */
   getDeviceId(): Promise<string>;
-  /** iOS only. Passes the device ID with which the user's certificate was created. */
+  /** iOS only. Tells the native module with which device ID the user's certificate was created. */
   setDeviceId(deviceId: string): void;
   /** Returns the manufacturer of the phone. On iOS, the model, e.g. "iPhone7 Plus". */
   getProducer(): Promise<string>;
-  /** Returns the account that signed in last, if the native part knows it. */
+  /** Returns the phone number of the last sign-in, if the native module has stored it. */
   getLastAccount(): Promise<string>;
   getCurrentLocation(): Promise<LocationResponse | null>;
 

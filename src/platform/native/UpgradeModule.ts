@@ -8,7 +8,7 @@ export interface UpgradeModuleContract {
 }
 
 export interface UpgradeModuleEvents {
-  /** Android only. Asks the app to call `upgrade` again. */
+  /** Android only. The download must start again: the app then calls `upgrade` with the same arguments. */
   RE_DOWNLOAD: unknown;
 }
 

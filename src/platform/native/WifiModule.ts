@@ -12,8 +12,8 @@ export interface WifiModuleContract {
   setWifiEnable(on: boolean): Promise<string>;
   /**
    * `password` is empty for an open network. Returns whether the phone is connected to the network
-   * afterwards. On Android, this method must also bind the app to the network: a lock's hotspot has no
-   * internet access, so Android would send requests over mobile data.
+   * afterwards. On Android, this method must also bind the app to the network. Otherwise Android sends the
+   * app's requests over mobile data, because a lock's hotspot has no internet access.
    */
   connectAP(ssid: string, password: string, authMode: number): Promise<boolean>;
   /** Android only. Removes the binding of the app to the network. */

@@ -18,6 +18,7 @@ export class SqlFile implements SqlEngine {
     private readonly key: string,
     private readonly runExclusive: RunExclusive,
   ) {
+    // The page may be about to close.
     globalThis.document?.addEventListener('visibilitychange', this.queueSave);
   }
 
@@ -59,8 +60,9 @@ export class SqlFile implements SqlEngine {
   }
 
   /**
-   * Waits for the mutex, because exporting the database ends an open transaction. Releases the mutex before
-   * the file is written: when the page closes, an earlier save must not delay the last changes.
+   * Exporting the database would end an open transaction, so this waits for the mutex. The result of `save`
+   * isn't awaited: a slow write would block the mutex, and the last changes before the page closes would be
+   * lost.
    */
   private readonly queueSave = () => {
     this.runExclusive(async () => {

@@ -65,7 +65,8 @@ function browserFiles(): DatabaseFiles {
     const request = createRequest(transaction.objectStore(STORE));
     // With an explicit commit, the change is saved even if the page closes before the request succeeds.
     transaction.commit();
-    // A large result may arrive after the transaction has completed.
+    // If the result is large, the transaction may complete before the request succeeds. So this waits for
+    // both.
     const result = new Promise<Result>((resolve) => {
       request.onsuccess = () => resolve(request.result);
     });

@@ -9,6 +9,7 @@ export async function enterWorld(world: WorldAddress): Promise<void> {
   setWorld(world);
   const phone = await connectPhone(world);
   if (phone.wiped) {
+    // The world was reset. The browser still has the data from before.
     await storage.removeMany(await storage.allKeys());
     await databaseFiles().removeFolder(world.id);
   }

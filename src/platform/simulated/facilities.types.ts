@@ -38,6 +38,7 @@ export interface PhoneFacilities {
     requestPermission(): Promise<boolean>;
     startRecording(path: string): Promise<void>;
     stopRecording(): Promise<void>;
+    /** Resolves with the duration in seconds. */
     load(id: number, url: string): Promise<number>;
     /** Resolves when the sound ends or is released. */
     play(id: number): Promise<void>;

@@ -41,7 +41,7 @@
     }
   });
   navigation?.addEventListener('currententrychange', reportState);
-  // Reports a title that is set late. Nothing else in the head changes.
+  // Reports changes of the title. Observes the whole head, because it doesn't contain the title element yet.
   new MutationObserver(reportState).observe(document.head, { childList: true, subtree: true });
   window.addEventListener('load', () => {
     const [load] = performance.getEntriesByType('navigation');

@@ -57,6 +57,7 @@ export const calls = reactModule('AgoraRtcNg', (phone) => {
       callId += 1;
       return service.join(callId, appId, { token, name, userId });
     },
+    // The app also mutes the microphone before it joins the first call.
     muteLocalAudioStream: ({ mute }) => callId && service.mute(callId, 'microphone', mute),
     muteAllRemoteAudioStreams: ({ mute }) => service.mute(callId, 'sound', mute),
     takeSnapshot: ({ uid, filePath }) => service.takeSnapshot(callId, uid, filePath),

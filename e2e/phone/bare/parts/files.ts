@@ -93,8 +93,14 @@ export const fileSystem = expoModule('FileSystem', ({ world, os }: PhoneContext)
     private readonly cancellation = createCancellation();
     readonly cancel = this.cancellation.cancel;
 
-    /** iOS retries failed transfers of a background session for seven days instead of reporting an error. */
-    protected receive<Value>(promise: Promise<Value>, { sessionType }: Options): Promise<Value> {
+    /**
+     * Waits for a transfer as the native side does: the app can cancel it, and iOS retries failed transfers
+     * of a background session for seven days instead of reporting an error.
+     */
+    protected awaitTransfer<Value>(
+      promise: Promise<Value>,
+      { sessionType }: Options,
+    ): Promise<Value> {
       const retriesForever = os === 'ios' && sessionType !== 'foreground';
       return Promise.race([
         retriesForever ? promise.catch(() => neverSettles) : promise,
@@ -107,7 +113,7 @@ export const fileSystem = expoModule('FileSystem', ({ world, os }: PhoneContext)
     async start(url: string, to: FileSystemFile, options: Options = {}) {
       const headers = Object.entries(options.headers ?? {});
       const request = sendHttpRequest(world, { method: 'GET', url, headers });
-      const { status, firstHalf, fullBody } = await this.receive(request, options);
+      const { status, firstHalf, fullBody } = await this.awaitTransfer(request, options);
       if (status < 200 || status > 299) {
         throw new Error(`Unable to download: HTTP ${status}`);
       }
@@ -115,7 +121,7 @@ export const fileSystem = expoModule('FileSystem', ({ world, os }: PhoneContext)
       if (os === 'android') {
         files.write(to.path, firstHalf);
       }
-      files.write(to.path, await this.receive(fullBody, options));
+      files.write(to.path, await this.awaitTransfer(fullBody, options));
       return to.uri;
     }
   }
@@ -125,8 +131,8 @@ export const fileSystem = expoModule('FileSystem', ({ world, os }: PhoneContext)
       const method = options.httpMethod ?? 'POST';
       const headers = Object.entries(options.headers ?? {});
       const request = sendHttpRequest(world, { method, url, headers, body: files.read(from.path) });
-      const response = await this.receive(request, options);
-      const body = await this.receive(response.fullBody, options);
+      const response = await this.awaitTransfer(request, options);
+      const body = await this.awaitTransfer(response.fullBody, options);
       return { status: response.status, headers: response.headers, body: String(body) };
     }
   }

@@ -41,7 +41,8 @@ const encodeBody = ({ string = '', base64 }: Body) =>
 
 /**
  * Mocks the native side of React Native's `fetch` (ReactAndroid/…/network/NetworkingModule.kt,
- * Libraries/Network/RCTNetworking.mm). An interrupted response fails on both platforms.
+ * Libraries/Network/RCTNetworking.mm). Unlike with expo/fetch, an interrupted response fails on both
+ * platforms.
  */
 export const networking = reactModule('Networking', ({ world, os, emit }) => {
   const running = new Set<number>();
@@ -60,7 +61,7 @@ export const networking = reactModule('Networking', ({ world, os, emit }) => {
       emitIfRunning('didReceiveNetworkData', isBlob ? storeBlob(world, body) : String(body));
       emitIfRunning('didCompleteNetworkResponse', null);
     } catch (error) {
-      emitIfRunning('didCompleteNetworkResponse', String(error), false);
+      emitIfRunning('didCompleteNetworkResponse', String(error), /* isTimeout */ false);
     }
     running.delete(id);
   }

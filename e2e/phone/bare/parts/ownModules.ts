@@ -2,12 +2,12 @@ import { readdirSync } from 'node:fs';
 import { join } from 'node:path';
 import { NativeModuleMock } from '../NativeModuleMock';
 
-const contracts = join(__dirname, '../../../../src/platform/native');
+const contractsFolder = join(__dirname, '../../../../src/platform/native');
 
 type Operations = Record<string, (...args: unknown[]) => Promise<unknown>>;
 
 /** Mocks the app's own native modules. The simulated phone implements one for each contract file. */
-export const ownModules = readdirSync(contracts).map((file) => {
+export const ownModules = readdirSync(contractsFolder).map((file) => {
   const name = file.replace('.ts', '');
   return new NativeModuleMock(name, ({ module, emit }) => {
     const simulatedModule = module<Operations, Record<string, unknown>>(name);

@@ -1,7 +1,7 @@
 import { expoModule, type PhoneContext, reactModule } from '../NativeModuleMock';
 import { fakeLayout } from '../Views';
 
-/** Mocks expo-splash-screen. A test fails if the app never hides the splash screen. */
+/** Mocks expo-splash-screen. A test fails if the app never hides the launch screen. */
 export const launchScreen = expoModule('ExpoSplashScreen', ({ world }) => ({
   preventAutoHideAsync: async () => void world.phone.inUse.add('launch screen'),
   hide: () => void world.phone.inUse.delete('launch screen'),
@@ -19,7 +19,7 @@ type OnEnd = (result: { finished: boolean; value?: number }) => void;
 const FRAME_MS = 16;
 const SPRING_DURATION_MS = 300;
 
-/** Animations don't move anything, but take their time and report their end. */
+/** Animations don't move anything. They only report their end after their duration. */
 const animations = ({ world, withCrashHandling }: PhoneContext) => {
   const running = new Map<number, { onEnd: OnEnd; cancel: () => void }>();
   const stop = (id: number, finished: boolean, value?: number) => {

@@ -5,7 +5,7 @@ import { Emitter, expoModule, reactModule } from '../NativeModuleMock';
 /** The app's stored data, which survives a restart. */
 const persistedData = perWorld(() => ({
   secrets: new Map<string, string>(),
-  settings: new Map<string, { key: string; values: Map<string, string> }>(),
+  settings: new Map<string, { encryptionKey: string; values: Map<string, string> }>(),
 }));
 
 export const secureStore = expoModule('ExpoSecureStore', ({ world }) => ({
@@ -37,14 +37,15 @@ export const cryptoClasses = expoModule('ExpoCryptoAES', () => ({
 export const nitro = reactModule('NitroModules', ({ world, global }) => {
   const { settings } = persistedData(world);
 
-  function createMMKV({ id, encryptionKey: key = '', encryptionType }: Configuration) {
-    if (key.length > (encryptionType === 'AES-256' ? 32 : 16)) {
+  function createMMKV({ id, encryptionKey = '', encryptionType }: Configuration) {
+    if (encryptionKey.length > (encryptionType === 'AES-256' ? 32 : 16)) {
       throw new Error('Failed to create MMKV instance! `encryptionKey` is too long');
     }
     // MMKV silently drops data that was encrypted with another key.
     const stored = settings.get(id);
-    const { values } = stored?.key === key ? stored : { values: new Map<string, string>() };
-    settings.set(id, { key, values });
+    const { values } =
+      stored?.encryptionKey === encryptionKey ? stored : { values: new Map<string, string>() };
+    settings.set(id, { encryptionKey, values });
     return {
       getString: (name: string) => values.get(name),
       set: (name: string, value: string) => void values.set(name, value),

@@ -14,16 +14,16 @@ export const appState = reactModule('AppState', (phone) => {
   };
 });
 
-const returnFalse = (callback: Callback) => callback(false);
+const reportFalse = (callback: Callback) => callback(false);
 
 export const accessibility = [
   reactModule('AccessibilityInfo', () => ({
-    isReduceMotionEnabled: returnFalse,
-    isTouchExplorationEnabled: returnFalse,
+    isReduceMotionEnabled: reportFalse,
+    isTouchExplorationEnabled: reportFalse,
   })),
   reactModule('AccessibilityManager', () => ({
-    getCurrentReduceMotionState: returnFalse,
-    getCurrentVoiceOverState: returnFalse,
+    getCurrentReduceMotionState: reportFalse,
+    getCurrentVoiceOverState: reportFalse,
   })),
 ];
 

@@ -3,7 +3,8 @@ import { reactModule } from '../NativeModuleMock';
 import { findConnectionFault } from '../network';
 
 /**
- * A WebSocket that silently drops all messages after a simulated fault, even when the fault has been cleared.
+ * Drops all messages silently after a simulated connection fault. This continues when the fault has been
+ * cleared, so the app must open a new connection.
  */
 class Connection {
   private isBroken = false;

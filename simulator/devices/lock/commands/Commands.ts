@@ -3,8 +3,8 @@ import type { Lock } from '../Lock';
 import { LockError } from '../LockError';
 
 /**
- * Command handlers by command code. The lock answers with the returned bytes, under the next code. It doesn't
- * answer if a handler returns undefined. Handlers throw a `LockError` to reject a command.
+ * Command handlers by command code. The lock answers with the returned bytes and the next higher code, or not
+ * at all if a handler returns undefined. Handlers throw a `LockError` to reject a command.
  */
 export type LockCommands = Readonly<
   Record<number, ((lock: Lock, payload: Buffer) => Buffer | undefined) | undefined>

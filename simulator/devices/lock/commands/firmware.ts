@@ -8,8 +8,8 @@ import { type LockCommands, lockSuccess } from './Commands';
 const releaseNotes = '1. 指纹识别更快\\r2. 电池更耐用';
 
 /**
- * Restarts the lock and applies `change`, even if the phone disconnects earlier. If the lock loses power,
- * nothing changes.
+ * Returns the answer to the phone. Two seconds later, the lock restarts and applies `change`, even if the phone
+ * has disconnected. If the lock loses power, nothing changes.
  */
 function restart(lock: Lock, change: () => void) {
   lock.world.clock.schedule(2000, () => {

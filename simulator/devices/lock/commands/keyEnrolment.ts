@@ -72,8 +72,8 @@ function forwardAnswer({ enrolment }: Lock, payload: Buffer) {
  * the new key without its ID.
  */
 function startEnrolment(lock: Lock, id: number, kind: number, template: LockKey) {
-  let next: (answer: Buffer) => void = () => undefined;
-  const enrolment = { id, next: (answer: Buffer) => next(answer) };
+  let handleAnswer: (answer: Buffer) => void = () => undefined;
+  const enrolment = { id, next: (answer: Buffer) => handleAnswer(answer) };
   lock.enrolment = enrolment;
 
   const runLater = (delay: number, work: () => void) =>
@@ -83,7 +83,7 @@ function startEnrolment(lock: Lock, id: number, kind: number, template: LockKey)
       }
     });
   const sendRequest = (command: number, fields: Buffer, onAnswer: (answer: Buffer) => void) => {
-    next = onAnswer;
+    handleAnswer = onAnswer;
     lock.send(command, fields);
   };
   const finish = (keyId: string) =>
@@ -128,6 +128,7 @@ function startEnrolment(lock: Lock, id: number, kind: number, template: LockKey)
       ),
     );
   } else if (kind === 1 && !lock.isOverBluetooth) {
+    // Over Bluetooth, the phone's native module answers these requests, so the simulator skips them.
     runLater(TOUCH_DELAY_MS, requestCertificate);
   } else {
     runLater(1000, () => finish(kind === 1 ? lock.phoneKey : newKeyId('androidPhone')));

@@ -76,8 +76,8 @@ export const systemCommands: LockCommands = {
   },
 
   /**
-   * The phone is about to disconnect. The lock sends no notice, because the app would report a lost
-   * connection.
+   * The phone is about to disconnect. The lock doesn't send `BLE_P_CMD_EXIT_MNG_MODE_NOTI`, because the app
+   * would report a lost connection.
    */
   [ble.BLE_P_CMD_POWER_OFF_REQ](lock, payload) {
     expectLength(payload, 1);

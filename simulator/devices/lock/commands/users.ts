@@ -19,6 +19,7 @@ function encodeUser({ keys }: Lock, { id, role, flags, name, password }: LockUse
   return Buffer.of(id, role, allFlags, ...name, 0, phones, cards, fingers);
 }
 
+/** There is no error code for a missing user. */
 const requireUser = (lock: Lock, id: number | undefined) =>
   requireFound(lock.findUser(id ?? -1), 'BLE_ERR_BIZ_USER_PASSWORD_INVALID');
 

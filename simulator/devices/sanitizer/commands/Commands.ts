@@ -4,8 +4,8 @@ import type { Sanitizer } from '../Sanitizer';
 import type { SanitizerLink } from '../SanitizerLink';
 
 /**
- * Command handlers by command code. The sanitizer answers with the returned bytes, under the command code
- * with its highest bit set.
+ * Command handlers by command code. The sanitizer answers with the returned bytes. The code of the answer is
+ * that of the command with the highest bit set.
  */
 export type SanitizerCommands = Readonly<
   Record<

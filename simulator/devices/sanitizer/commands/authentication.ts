@@ -4,7 +4,7 @@ import { SanitizerReturnCode } from '@orsel/sanitizer/logic/SanitizerReturnCode'
 import { u16 } from '../../lock/fields';
 import { type SanitizerCommands, sanitizerSuccess } from './Commands';
 
-/** Answer to a phone that hasn't decrypted the challenge. The app treats all error codes alike here. */
+/** The answer if the phone couldn't decrypt the challenge. The app treats any error code as a failure. */
 const NOT_AUTHENTICATED = 4609;
 
 export const authentication: SanitizerCommands = {
@@ -15,7 +15,8 @@ export const authentication: SanitizerCommands = {
     if (link.isAuthenticated) {
       return u16(SanitizerReturnCode.ALREADY_AUTHORISED);
     }
-    // The phone asks again if the first answer is late. That answer must still be valid then.
+    // If the answer is late, the phone sends the command again. Both answers contain the same challenge, so
+    // that either is valid.
     link.challenge ??= randomBytes(16);
     const cipher = createCipheriv('aes-128-ecb', sanitizer.localKey, null).setAutoPadding(false);
     return sanitizerSuccess(cipher.update(link.challenge));

@@ -21,7 +21,7 @@ export const binding: SanitizerCommands = {
   /** Works only while the sanitizer shows its QR code. */
   [ble.CMD_GET_AUTH_INFO]({ isPairing, localKey, hadBond }) {
     const bondFlag = hadBond ? 1 : 0;
-    // The flag is sent twice: the sanitizer is active, and has been bound before.
+    // The first flag: the sanitizer has been activated. The second one: it has been bound before.
     return isPairing
       ? sanitizerSuccess(localKey, bondFlag, u32(bondFlag && IN_USE_SINCE), bondFlag)
       : u16(NOT_PAIRING);

@@ -20,8 +20,9 @@ const restartSoon = (sanitizer: Sanitizer, isUpgrading: boolean) =>
   sanitizer.world.clock.schedule(RESTART_DELAY_MS, () => sanitizer.restart(isUpgrading));
 
 /**
- * Reads the download URLs in an upgrade command: the accessory's first, then the sanitizer's. Each URL follows
- * a flag (1 byte) and its length (2 bytes). If the flag is 0, the length and the URL are missing.
+ * Reads the download URLs in an upgrade command: the accessory's first, then the sanitizer's. Before each
+ * URL, there are a flag (1 byte) and the length of the URL (2 bytes). If the flag is 0, the length and the
+ * URL are missing.
  */
 function readDownloadUrls(content: Buffer) {
   const urls: string[] = [];

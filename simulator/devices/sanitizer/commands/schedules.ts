@@ -22,7 +22,7 @@ export const schedules: SanitizerCommands = {
 
   [ble.CMD_GET_AUTO_DISINFECT_AND_AUTO_CLEAN_TIME]: ({ disinfectionAndCleaning }) =>
     sanitizerSuccess(disinfectionAndCleaning),
-  /** Sets all bytes except that switch, which has its own command. */
+  /** Sets all bytes except the one at `SWITCH_OFFSET`, which has its own command. */
   [ble.CMD_SET_AUTO_DISINFECT_AND_AUTO_CLEAN_TIME](sanitizer, content) {
     sanitizer.disinfectionAndCleaning = concatFields(
       content,

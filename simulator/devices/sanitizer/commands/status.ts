@@ -9,7 +9,7 @@ const { IONIC_POWER_OFF, IONIC_POWER_NORMAL, IONIC_POWER_STRONG, DEVICE_L5_WORK_
   ble;
 const { NO_CHARGING, STANDARD_ADAPTER_CHARGING } = ble.CHARGE_STATUS;
 
-const FILTER_PERCENT = 85;
+const REMAINING_FILTER_PERCENT = 85;
 
 function ionPowerOf({ isOn, mode }: Sanitizer): number {
   if (!isOn || mode === ble.DEVICE_WORK_MODE_JIANCE) {
@@ -34,7 +34,7 @@ function encodeStatus(sanitizer: Sanitizer): Buffer {
       levels.ch2o,
       levels.ch2o > 2 ? 1 : 0,
       2,
-      FILTER_PERCENT,
+      REMAINING_FILTER_PERCENT,
       accessory.networkState,
       power,
     ],

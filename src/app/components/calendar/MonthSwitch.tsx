@@ -16,7 +16,7 @@ interface MonthSwitchProps {
 /** The current month, with buttons for the previous and next month and year. */
 export function MonthSwitch({ month, minDate, maxDate, onChange }: MonthSwitchProps) {
   const renderButton = (months: number, icon: IconName) => {
-    // Limits a step of a year to the selectable months.
+    // If a step of a year would leave the selectable months, it ends at the first or last of them.
     const requested = firstOfMonth(month, months).getTime();
     const target = new Date(
       Math.min(

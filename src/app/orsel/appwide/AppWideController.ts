@@ -59,7 +59,9 @@ export class AppWideController extends BaseController {
     return this.run(type, phoneKeys.checkDeviceKeyIsComplete);
   }
 
-  /** Call this when the user has confirmed that keys were lost. */
+  /**
+   * Deletes the user's other keys from this phone. Call this when the user has confirmed that keys were lost.
+   */
   lostKeyKnown() {
     return this.run(DomainType.LOCAL_MANAGER_LOST_KEY_I_KNOWN, phoneKeys.lostKeyKnown);
   }
@@ -133,9 +135,7 @@ export class AppWideController extends BaseController {
     return this.run(DomainType.LOCAL_MANAGER_OPEN_SMS, () => this.system.openSms(text));
   }
 
-  /**
-   * Screens should use `BasePageStore.preventScreenCapture`, which allows screenshots again when they close.
-   */
+  /** Screens should use `BasePageStore.preventScreenCapture`, which ends when the screen closes. */
   readonly forbidCapture = forbidCapture;
   readonly keepScreenOn = keepScreenOn;
 

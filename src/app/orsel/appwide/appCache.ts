@@ -5,7 +5,9 @@ import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
 
 const MONTH_MS = 30 * 86_400_000;
 
-/** Call this at app start, while no screen shows the pictures. */
+/**
+ * Removes downloaded pictures and videos every 30 days. Call this at app start, while no screen shows them.
+ */
 export async function removeOldPictures(): Promise<void> {
   const now = Date.now();
   if (now - (await globalSettingDao.getPicturesRemovedTime()) > MONTH_MS) {
@@ -14,7 +16,7 @@ export async function removeOldPictures(): Promise<void> {
   }
 }
 
-/** Frees disk space. Stops at the first error. */
+/** Frees disk space, but keeps requests that have not been sent yet. Stops at the first error. */
 export async function clearAppCache(): Promise<void> {
   await new SystemManager().clearAppCache();
   await DBUtils.deleteRealm();

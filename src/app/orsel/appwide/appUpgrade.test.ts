@@ -25,6 +25,7 @@ async function runAutoChecks(times: number, innerVersion: number, type: number) 
 
 test('shows a postponed update again after five checks, and a mandatory one every time', async () => {
   const version = 900_000;
+  // The user has postponed this version.
   globalSettingDao.setAPPUpgradeDialogCount(0, version);
   expect(await runAutoChecks(6, version, 0)).toEqual([false, false, false, false, false, true]);
   expect(await runAutoChecks(1, version + 1, 0)).toEqual([true]);

@@ -26,15 +26,16 @@ export interface UpgradeCheck {
 /** Resolves with undefined if the update should not be shown this time. */
 export async function checkAPPUpgrade(autoCheck: boolean): Promise<UpgradeCheck | undefined> {
   const upgradeInfo = await fetchUpgrade();
-  const isSkipped = autoCheck && upgradeInfo && (await countSkippedPrompt(upgradeInfo));
+  const isSkipped = autoCheck && upgradeInfo && (await skipPostponedPrompt(upgradeInfo));
   return isSkipped ? undefined : { upgradeInfo, autoCheck };
 }
 
 /**
- * Returns false if the user must see the update now. Otherwise counts this check and returns true.
+ * Returns true if the user has postponed this update recently, and counts the check. Returns false if the
+ * user must see the update now.
  * `innerVersion`: build number of the update.
  */
-async function countSkippedPrompt({ type, innerVersion }: AppUpgrade): Promise<boolean> {
+async function skipPostponedPrompt({ type, innerVersion }: AppUpgrade): Promise<boolean> {
   const last = await globalSettingDao.getAPPUpgradeDialogCount();
   if (
     type !== OPTIONAL ||

@@ -41,7 +41,7 @@ test('deletes downloaded videos every 30 days', async () => {
   const path = await downloadOnce(video, folder);
   const today = Date.now();
   const isKept = [];
-  // The first call always deletes them, because the phone has stored no earlier deletion.
+  // The first call always deletes them, because the stored time of the last deletion is still 0.
   for (const day of [0, 29, 31, 32]) {
     jest.spyOn(Date, 'now').mockReturnValue(today + day * 86_400_000);
     await removeOldPictures();

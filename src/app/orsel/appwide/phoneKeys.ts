@@ -8,8 +8,8 @@ const channel = () => PeripheralBleService.getInstance();
 const userId = () => Number(Config.getInstance().getUserId());
 
 /**
- * ID by which locks recognize this phone: 16 hex digits. The flag is only true for an ID that is sent to a
- * lock.
+ * Resolves with the ID by which locks recognize this phone: 16 hex digits. `false`: the ID is for the cloud,
+ * not for a lock.
  */
 export const getCerId = (keyType: number) => channel().getCertId(keyType, false);
 
@@ -18,7 +18,7 @@ export const checkSecurityHardware = () => channel().checkSecurityHardware();
 /** Resolves with 0 if no key is missing. */
 export const checkDeviceKeyIsComplete = () => channel().checkDeviceKeyStatus(userId());
 
-/** Called once the user has confirmed that keys were lost. Deletes the remaining ones. */
+/** Deletes the user's other keys from this phone. Called when the user has confirmed that keys were lost. */
 export async function lostKeyKnown(): Promise<void> {
   await channel().deleteDeviceKey(userId());
   clearKeyIds();

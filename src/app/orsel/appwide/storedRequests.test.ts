@@ -58,6 +58,7 @@ test.each<[string, Fault, number, number]>([
   async (_, fault, requestCount, eventCount) => {
     const { world } = simulated;
     const { serial } = world.lock();
+    // Stores the request without sending it.
     await unwrap(locks.saveBondLockInfoApiCache(serial));
     faults(world).set(ADD_LOCK, fault);
     if (requestCount > 0) {
@@ -69,7 +70,7 @@ test.each<[string, Fault, number, number]>([
   },
 );
 
-test('adds a lock to the account once the phone is back online', async () => {
+test('adds a lock to the account when the phone is back online', async () => {
   const { world } = simulated;
   const { serial } = world.lock();
   world.phone.online = false;
@@ -119,7 +120,7 @@ test('adds a lock to the account if the app was closed before the cloud responde
   expect(await stored()).toEqual([]);
 });
 
-test('keeps a stored request if the cloud refuses to send its missing key ID', async () => {
+test('keeps a stored request without a key ID if the cloud refuses to send the ID', async () => {
   const { world } = simulated;
   const { serial } = world.lock();
   faults(world).set('GET_CERT_INFO', { code: errorCodes.ERROR_HTTP_USER_NOT_AUTH });

@@ -22,7 +22,7 @@ const clearPendingRun = () => {
 
 /** Sends all stored requests, oldest first. Concurrent calls share one run. */
 export async function submitCacheApiData(): Promise<void> {
-  // A callback runs only at the next sign-out, so each run registers it again.
+  // Each sign-out removes the callbacks, so every run registers this one again.
   onSignOut(clearPendingRun);
   const current = pendingRun ?? sendAll();
   pendingRun = current;
@@ -77,6 +77,7 @@ async function trySend(request: StoredRequest): Promise<'sent' | 'useless' | 'wa
     return 'waits';
   }
   if (!params) {
+    // The cloud doesn't know the key that the request reports.
     return 'useless';
   }
   try {

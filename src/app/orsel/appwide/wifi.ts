@@ -34,6 +34,6 @@ export interface AccessPoint extends WifiNetwork {
   readonly pwd?: string;
 }
 
-/** Resolves to false if the phone has not connected. */
+/** Resolves to false if the phone could not connect. */
 export const connectDeviceAP = ({ SSID, pwd, authMode }: AccessPoint) =>
   new WifiManager().connectAP(SSID, pwd, authMode);

@@ -8,7 +8,9 @@ import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleCo
 
 /**
  * Starts Bluetooth advertising, so that a lock can find the phone. Shows popups for missing permissions or
- * disabled Bluetooth. The store stops advertising when its screen closes.
+ * disabled Bluetooth.
+ * The store must stop advertising when its screen closes, and call `start` again when the app returns or
+ * Bluetooth is turned on.
  */
 export class PhoneAdvertising {
   constructor(
@@ -38,8 +40,7 @@ export class PhoneAdvertising {
     const { data: result } = await appWide().startAdvertising(...this.getAdvertisingArgs());
     const { isUnmounted, appCurrentState } = this.store;
     if (isUnmounted || appCurrentState === 'background') {
-      // In the background, the user can't see which lock connects. The store restarts advertising when the
-      // app returns.
+      // In the background, the user can't see which lock connects.
       appWide().stopAdvertising();
     } else if (result === ble.BLUETOOTH_OPEN_SUCCESS_AND_START_AD) {
       this.onStart?.();
@@ -74,7 +75,7 @@ export class PhoneAdvertising {
     }
   }
 
-  /** When Bluetooth is on, the phone emits an event, and the store restarts advertising. */
+  /** When Bluetooth is on, the phone emits an event, and the store calls `start` again. */
   private switchBluetoothOn() {
     return this.store.request(appWide().openAndroidBle(), {
       onSuccess: (isOn) => {

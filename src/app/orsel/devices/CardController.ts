@@ -55,13 +55,13 @@ export class CardController extends BaseController {
   /** Fetches the device list for a home screen that is opening. The first cards arrive early. */
   fetchDeviceListInStages(): StagedDeviceList {
     let resolveFirst: DevicesCallback = () => undefined;
-    const first = new Promise<readonly CardDeviceInfoModel[]>((resolve) => {
+    const firstCards = new Promise<readonly CardDeviceInfoModel[]>((resolve) => {
       resolveFirst = resolve;
     });
-    const whole = this.run(DomainType.CARD_GET_HOME_DEVICE_LIST, () =>
+    const fullList = this.run(DomainType.CARD_GET_HOME_DEVICE_LIST, () =>
       fetchDeviceList(resolveFirst),
     );
-    return { firstCards: first, fullList: whole };
+    return { firstCards, fullList };
   }
 
   /** Like `getHomeCardDeviceList`, but returns a plain promise. */
@@ -158,6 +158,7 @@ export class CardController extends BaseController {
   /** Resolves to 2 if the phone's own key store has a key in addition to the user's key, otherwise 1. */
   getKeyCount() {
     return this.run(DomainType.CARD_GET_KEY_COUNT, async () =>
+      // `false`: the ID is for the cloud, not for a lock.
       (await PeripheralBleService.getInstance().getCertId(KEYSTORE, false)) ? 2 : 1,
     );
   }
@@ -168,8 +169,8 @@ export class CardController extends BaseController {
   }
 
   /**
-   * Sends the user an SMS code for the `DEVICE_KEY_STRONG_ALERT`. `verifyDeviceKeyStrongAlertCode` checks it.
-   * Not used.
+   * Sends an SMS code with which the user confirms a warning about the phone's key.
+   * `verifyDeviceKeyStrongAlertCode` checks the code. Neither is used.
    */
   getDeviceKeyStrongAlertCode() {
     return this.run(DomainType.CARD_GET_DEVICE_KEY_STRONG_ALERT_CODE, async () => {

@@ -86,13 +86,14 @@ export class CardDeviceInfoModel extends CardWithFeatures {
   @observable accessor name: string;
   /** Firmware version, which determines the supported features. */
   @observable accessor currentVersion: string;
-  /** The user's role on the lock: 1 = administrator, 0 = none. */
+  /** The user's role on the lock: 1 = administrator. Undefined until the lock's users have been loaded. */
   @observable accessor appUserRole: number | undefined;
   @observableRef accessor lockUserInfo: LockUserRow | undefined;
   /** True if the user's unlock period forbids unlocking now. */
   @observable accessor unlockLimited: boolean | undefined;
 
   // Reported by a sanitizer while its screen is open
+  /** Firmware version as text. `deviceIntVersion` is the same version as a number. */
   @observable accessor deviceVersions: string | null | undefined;
   @observable accessor deviceIntVersion: number | undefined;
   @observableRef accessor updateInfo: SanitizerVersions | undefined;

@@ -54,7 +54,7 @@ async function toDeviceList(rows: readonly StoredCard[]): Promise<DeviceList> {
     (row) => tryParse('A stored device', () => CardDeviceInfoModel.fromStored(row)) ?? [],
   );
   await attachCachedProfiles(cards);
-  // `filterRemoveLock` omits the locks that the user has hidden, and sets default names.
+  // `filterRemoveLock` omits the locks that were removed on this phone, and sets default names.
   return { devices: await filterRemoveLock(cards) };
 }
 
@@ -143,7 +143,7 @@ async function saveDevices(
   await Promise.all(devices.map((card) => profiles.load('deviceProfile', card)));
 }
 
-/** Forgets which prompts the user has switched off for devices that no longer exist. */
+/** Users can switch off some prompts for a device. Deletes these choices for devices that no longer exist. */
 async function clearPromptsOfRemovedDevices(
   devices: readonly CardDeviceInfoModel[],
   settings: UserSettingDao,

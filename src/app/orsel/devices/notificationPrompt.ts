@@ -32,7 +32,7 @@ const ANDROID_13 = 33;
 
 /**
  * Shows the system's permission prompt. Opens the notification settings instead if the system no longer shows
- * the prompt. The result is always 0, and no caller uses it.
+ * the prompt. Always resolves to 0.
  */
 export async function startNotificationSetting(): Promise<number> {
   if (!(await promptForPermission())) {

@@ -34,7 +34,7 @@ class ProfileVersionUtils {
     return diffVersions(version, maximum) < 0;
   }
 
-  /** An empty bound is ignored, as is the text "null". */
+  /** True if `version` is in the range. A bound that is empty or the text "null" sets no limit. */
   isShowWithVersion(version: string, minimum: Bound, maximum: Bound): boolean {
     return (
       (CommonUtils.isEmpty(minimum) || this.compareVersion(minimum, version)) &&

@@ -10,8 +10,9 @@ import { currentUserSettings } from '@orsel/foundation/storage/currentUserSettin
  */
 export async function removeStoredCard(sn: string): Promise<void> {
   const settings = currentUserSettings();
-  const first = await settings.getFirstCards();
-  settings.setFirstCards(first.filter((card) => card.sn !== sn));
+  // The home screen's first cards are also stored as a setting.
+  const firstCards = await settings.getFirstCards();
+  settings.setFirstCards(firstCards.filter((card) => card.sn !== sn));
   await DBUtils.getCardDeviceInfoHelper()
     .delete(sn)
     .catch((error) => Log_W('The card of a removed device could not be deleted', error));

@@ -13,7 +13,7 @@ const observableFields = [
   'networkState',
 ] as const satisfies readonly (keyof CardDeviceInfoModel)[];
 
-/** JSON of the profiles. Devices of the same model share these objects, so each is serialised only once. */
+/** JSON of the profiles. Devices of the same model share these objects, so each is serialized only once. */
 const jsonCache = new WeakMap<object, string>();
 
 function toComparable(value: unknown): unknown {
@@ -33,16 +33,16 @@ function areEqual(card: CardDeviceInfoModel, other: CardDeviceInfoModel): boolea
 }
 
 /**
- * Returns the list, but reuses the known card of each device that hasn't changed. These cards don't render
- * again.
+ * Returns `list`, but with the previous card object for each device that hasn't changed. These cards don't
+ * render again.
  */
 export function reuseUnchangedCards(
   list: readonly CardDeviceInfoModel[],
-  known: readonly CardDeviceInfoModel[],
+  previous: readonly CardDeviceInfoModel[],
 ): CardDeviceInfoModel[] {
-  const bySerial = new Map(known.map((card) => [card.sn, card]));
+  const bySerial = new Map(previous.map((card) => [card.sn, card]));
   return list.map((card) => {
-    const knownCard = bySerial.get(card.sn);
-    return knownCard && areEqual(card, knownCard) ? knownCard : card;
+    const previousCard = bySerial.get(card.sn);
+    return previousCard && areEqual(card, previousCard) ? previousCard : card;
   });
 }

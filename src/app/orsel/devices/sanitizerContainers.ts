@@ -10,7 +10,7 @@ const { Category } = uiProfile.UI_PROFILE.DeviceDetail;
 
 /**
  * Returns the containers of a sanitizer's screen that its firmware supports. Returns all of them if the
- * version is unknown.
+ * version is unknown. `removesHaze` is true if the sanitizer can remove haze.
  */
 export function selectSanitizerContainers(
   containers: readonly Container[],
@@ -33,7 +33,8 @@ function selectSupported(containers: readonly Container[], version: string, remo
         (removesHaze || container.Category !== Category.HazeRemovalContainer),
     )
     .map((container) => {
-      // The variants of the purification mode are only for sanitizers that can remove haze.
+      // Variants override fields of their container. Those of the purification mode are only for sanitizers
+      // that can remove haze.
       const hasVariants =
         removesHaze || container.Category !== Category.EpidemicPreventionAndPurificationContainer;
       const variants = hasVariants ? (container.ContentList ?? []).filter(isSupported) : [];
@@ -41,7 +42,7 @@ function selectSupported(containers: readonly Container[], version: string, remo
     });
 }
 
-/** Name of the purification mode, from the last container for it. */
+/** Returns the name of the purification mode, which is the text of its tile. Only tiles have a `size`. */
 export function getPurificationName(containers: readonly Container[]): string {
   const purification = containers.findLast(
     (container) =>

@@ -1,7 +1,7 @@
 import { device } from '@platform/device';
 import { settings } from './settings';
 
-/** URLs of a back end and of its key service. */
+/** A back end that the app can use, and the addresses of the key service and of a lock's hotspot. */
 interface Environment {
   /** Number of the environment, sent with error logs. */
   readonly env: number;

@@ -83,7 +83,10 @@ const values = {
   reviewAccountAndroid: '19988776644',
   /** SMS code of the iOS review account, which can't receive an SMS. */
   reviewLoginCode: '246810',
-  /** On iOS, the error logs of these accounts are packed by `createErrorLogFileTestAccount`. */
+  /**
+   * On iOS, `createErrorLogFileTestAccount` packs the error logs of these accounts, instead of
+   * `createErrorLogFile`.
+   */
   testAccounts: [
     '19900000001',
     '19900000002',
@@ -101,8 +104,8 @@ const values = {
   paymentTestPageUrl: '',
 
   /**
-   * Result codes of the clouds and of a lock's hotspot. They must differ from the codes in
-   * constants/errorCodes.ts.
+   * Result codes of the clouds and of a lock's hotspot. constants/errorCodes.ts adds them to its own codes, so
+   * each number must be unique.
    */
   resultCodes: {
     /** Sign-in failed. `data.failCount` is the number of attempts left. */
@@ -131,7 +134,7 @@ const values = {
     ERROR_HTTP_CHANGE_PHONE_NUMBER_REGISTERED: 70012,
     /** Remote unlock refused for a wrong password. */
     ERROR_HTTP_REMOTE_UNLOCK_TASK_ERROR_ACK: 70013,
-    /** D1 lock: processing the remote-unlock answer timed out. */
+    /** D1 lock: the user's answer to a remote-unlock request was not processed in time. */
     ERROR_HTTP_REMOTE_UNLOCK_PROCESS_TIMEOUT: 70014,
     /** D1 lock: remote-unlock request already answered. */
     ERROR_HTTP_REMOTE_UNLOCK_HAS_BEEN_PROCESSED_D1: 70015,
@@ -147,15 +150,15 @@ const values = {
     ERROR_HTTP_SMS_BIND_PHONE_CODE_EXPIRE: 70020,
     /** Phone number already bound to the lock. */
     ERROR_TYPE_SMS_BIND_PHONE_ALREADY: 70021,
-    /** The lock is still processing a task. */
+    /** Despite its name: the lock is still processing a task. */
     ERROR_HTTP_NOTI_NOT_EXIST: 70022,
     /** Wrong Wi-Fi password, reported by a lock's access point. */
     ERROR_NET_CONFIG_PWD_ERROR: 70023,
     /** Too many unhandled lock notifications. */
     ERR_UNTREATED_LOCK_NOTI_COUNT: 70024,
-    /** Version refused. The user sees the server's message. */
+    /** Request refused because of a version. The user sees the server's message. */
     ERR_VERSION_MORE_THAN_604: 70025,
-    /** Version refused. The user sees the server's message. */
+    /** Like `ERR_VERSION_MORE_THAN_604`. */
     ERR_VERSION_RESERVED: 70026,
     /** Already exists: device bound, task pending, user added. */
     ERR_HTTP_SERVER_DATA_EXIST: 70027,

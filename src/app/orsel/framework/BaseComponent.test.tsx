@@ -142,7 +142,7 @@ test('lets the user cancel a long wait, and ignores its result afterwards', asyn
   };
   const isLoading = () => isShown(strings('common.hubLoadingTitle'));
 
-  const users = startRequest('users');
+  const answerUsers = startRequest('users');
   // The user can cancel three seconds after the loading indicator has appeared.
   advance(2900);
   expect([pressBackKey(page), isLoading(), isShown(strings('common.cancelTxt'))]).toEqual([
@@ -154,10 +154,10 @@ test('lets the user cancel a long wait, and ignores its result afterwards', asyn
   fireEvent.click(screen.getByText(strings('common.cancelTxt')));
   expect(isLoading()).toBe(false);
   // The cancelled request doesn't affect later ones.
-  const themes = startRequest('themes');
-  await users();
+  const answerThemes = startRequest('themes');
+  await answerUsers();
   advance(1);
-  await themes();
+  await answerThemes();
   advance(1000);
   expect([isLoading(), opened]).toEqual([false, ['left', 'themes', 'went on']]);
 
@@ -223,7 +223,7 @@ test('keeps sending a change after the user cancels the wait, reports its result
   unmount();
 });
 
-test('keeps toasts until the app is active again, even if their screen has closed', () => {
+test('keeps toasts until the app is active again, even if another screen covers theirs', () => {
   const { page, unmount } = open();
   const setAppState = (state: AppStateStatus) =>
     act(() => {
@@ -265,7 +265,8 @@ test('shows a toast after the loading indicator closes, and hides it when a dial
     }),
   ).toEqual([true, false]);
 
-  // A toast doesn't repeat a text that the loading indicator has already shown for seconds.
+  // Without a network, the loading indicator shows this text. After three seconds, a toast would only repeat
+  // it.
   const noNetwork = strings('errorMessage.networkError');
   runInAction(() => {
     page.store.isNetwork = false;

@@ -95,7 +95,7 @@ test('a setting shows the requested value while it is pending, and reverts if th
   volume.request(1);
   expect(resolvers).toHaveLength(0);
 
-  // After several changes, only the last one is sent next.
+  // The first value is sent at once. Of the values chosen in the meantime, only the last is sent.
   for (const value of [2, 4, 3]) {
     volume.request(value);
   }

@@ -107,6 +107,7 @@ export class Poll<Answer> {
       return;
     }
     this.pendingRequest = undefined;
+    // The `when` has already run, so this only removes its cleanup from the store.
     this.cancelNext();
     if (this.needsRefresh) {
       this.fetchWhenVisible();

@@ -75,13 +75,16 @@ export class Setting<Value> {
   }
 
   /**
-   * Shows a pending change that this setting hasn't sent, e.g. one of another user. `isAccepted` resolves to
-   * true if the device has accepted it.
+   * Shows a pending change that this setting hasn't sent, e.g. one of another user. `waitForResult` resolves
+   * to true if the device has accepted it.
    */
-  @actionBound async trackChange(value: Value, isAccepted: () => Promise<boolean>): Promise<void> {
+  @actionBound async trackChange(
+    value: Value,
+    waitForResult: () => Promise<boolean>,
+  ): Promise<void> {
     if (!this.requestedValue) {
       this.requestedValue = { value };
-      await this.applyChange(value, isAccepted);
+      await this.applyChange(value, waitForResult);
     }
   }
 
@@ -93,9 +96,12 @@ export class Setting<Value> {
     }
   }
 
-  @action private async applyChange(value: Value, send: () => Promise<boolean>): Promise<void> {
+  @action private async applyChange(
+    value: Value,
+    waitForResult: () => Promise<boolean>,
+  ): Promise<void> {
     this.hasFailed = false;
-    const isAccepted = await send();
+    const isAccepted = await waitForResult();
     const next = runInAction(() => this.settle(value, isAccepted));
     if (next) {
       await this.applyChange(next.value, () => this.sendChange(next.value));

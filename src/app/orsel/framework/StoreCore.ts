@@ -24,8 +24,8 @@ let wasConnected = true;
 /** When the phone went offline; 0 while it is online. */
 let disconnectedAt = 0;
 /**
- * Milliseconds. A response that arrives so soon after the phone went offline doesn't prove that the phone is
- * online again.
+ * Responses can still arrive within this time after the phone went offline. They don't prove that the phone
+ * is online again.
  */
 const IN_FLIGHT_MS = 10_000;
 

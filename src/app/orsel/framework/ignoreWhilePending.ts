@@ -1,9 +1,9 @@
 import { waitForPendingPress } from '@components/pendingPresses';
 
 /**
- * Wraps a function so that calls are ignored until the previous one has finished. Use it for actions with
- * several triggers, such as a button and the keyboard's return key. For presses of a `Button` it isn't
- * needed.
+ * Wraps a function so that calls are ignored until the previous one has finished, or until the user cancels
+ * the loading indicator. Use it for actions with several triggers, such as a button and the keyboard's return
+ * key. A `Button` already ignores repeated presses.
  */
 export function ignoreWhilePending<Args extends unknown[]>(
   work: (...args: Args) => Promise<unknown>,

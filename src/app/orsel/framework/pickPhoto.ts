@@ -30,8 +30,9 @@ export const showPhotoPermissionDenied = (pageView: BaseComponent, source: Photo
   );
 
 /**
- * Lets the user take or choose a photo and crop it to `size`. Resolves with null if the user cancels or after
- * a failure, which is shown. The caller has to call `deletePhotoFile` when the file is no longer needed.
+ * Lets the user take or choose a photo and crop it to `size`. Resolves with null if the user cancels or an
+ * error occurs. Known errors show a message. The caller has to call `deletePhotoFile` when the file is no
+ * longer needed.
  */
 export async function pickPhoto(
   pageView: BaseComponent,

@@ -26,8 +26,8 @@ const { EVENT_TYPE_ON_THEME_CHANGED_SUCCESS: THEMES } = EventType;
  * This class contains records, pictures, themes and voice messages. Its base classes contain the operations
  * on visitors (`GeneralLockDoorController`) and on users and settings (`GeneralLockAdminController`).
  *
- * Some operations need keep-alive. While the lock isn't online, they fail with one of the request types
- * `LOCK_NOT_OPEN_KEEPALIVE`, `NOT_OPEN_KEEPALIVE` and `OPEN_KEEPALIVE_NOT_ONLINE`.
+ * Some operations need keep-alive. If the lock isn't online, the request type of their failure is
+ * `LOCK_NOT_OPEN_KEEPALIVE`, `NOT_OPEN_KEEPALIVE` or `OPEN_KEEPALIVE_NOT_ONLINE`.
  */
 export class GeneralLocalManagerController extends GeneralLockDoorController {
   private readonly keyHolders = new KeyHolderCache();
@@ -60,6 +60,7 @@ export class GeneralLocalManagerController extends GeneralLockDoorController {
     );
   }
 
+  /** Resolves to a page of alarms, and to whether there are alarms that the user hasn't seen. */
   hasNewWarningRecord(card: Card, pageIndex: number, pageSize: number) {
     return this.run(DomainType.GENERAL_LOCK_LOCAL_HAS_NEW_WARNING_RECORD, () =>
       recordRequests.hasNewWarningRecord(card, { pageIndex, pageSize }),
@@ -89,7 +90,8 @@ export class GeneralLocalManagerController extends GeneralLockDoorController {
     );
   }
 
-  // Themes: pictures that the lock shows to its users. Changes resolve to null if the cloud rejects them.
+  // Themes: pictures that the lock shows to its users. `revocation…` cancels a change that the lock hasn't
+  // executed yet. Operations with a `themeId` resolve to null if the cloud rejects them.
 
   getCustomThemeInfoAndUserDetail(card: Card, user: ThemeUser) {
     const type = DomainType.GENERAL_LOCK_LOCAL_GET_CUSTOM_THEME_INFO_AND_USER_DETAIL;
@@ -120,6 +122,7 @@ export class GeneralLocalManagerController extends GeneralLockDoorController {
     );
   }
 
+  /** Replaces a theme that the lock hasn't received yet. */
   @queued('theme')
   changeSetThemeToLock(card: Card, user: ThemeUser, themeId: number) {
     return this.runAndEmit(DomainType.GENERAL_LOCK_LOCAL_CHANGE_SET_THEME_TO_LOCK, THEMES, () =>
@@ -127,6 +130,7 @@ export class GeneralLocalManagerController extends GeneralLockDoorController {
     );
   }
 
+  /** Unlike `deleteTheme`, keeps the theme in the library. */
   @queued('theme')
   removeThemeFromLock(card: Card, user: ThemeUser, themeId: number) {
     return this.runAndEmit(DomainType.GENERAL_LOCK_LOCAL_REMOVE_THEME_FROM_LOCK, THEMES, () =>
@@ -203,7 +207,7 @@ export class GeneralLocalManagerController extends GeneralLockDoorController {
     );
   }
 
-  /** Resolves to the path of the decrypted recording. */
+  /** Downloads and decrypts the given recording. Resolves to its path. */
   readonly getVoiceMsgFile = voiceMessages.getVoiceMsgFile;
 }
 

@@ -31,6 +31,7 @@ export abstract class GeneralLockAdminController extends BaseController {
     if (!(fault instanceof ExpectedFailure)) {
       return super.toFailure(type, fault);
     }
+    // Screens recognize an expected failure by its own type, not by that of the operation.
     const failure = super.toFailure(fault.type, undefined);
     failure.setData(fault.data);
     return failure;

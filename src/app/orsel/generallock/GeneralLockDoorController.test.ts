@@ -127,10 +127,11 @@ describe('monitoring the door', () => {
 });
 
 describe('temporary passwords', () => {
+  /** The start of the current quarter of an hour, because locks count time in these steps. */
   const startTime = () => timestampToDate(Math.floor(Date.now() / 900_000) * 900_000);
 
   test.each([password, ''])(
-    'open the lock if generated with the user password "%s"',
+    'open the lock, whether or not the user has a password ("%s")',
     async (userPassword) => {
       const { generalLock, card } = await setUp();
       generalLock.lock.time.zone = -new Date().getTimezoneOffset() / 60;

@@ -71,7 +71,7 @@ export abstract class GeneralLockDoorController extends GeneralLockAdminControll
     );
   }
 
-  /** `type`: 0 for a visitor's call, 1 for monitoring. */
+  /** `type`: 0 for a visitor's call, 1 for monitoring. `videoTime`: seconds. */
   submitVideoDuration(type: number, tid: string, videoTime: number) {
     return this.run(DomainType.GENERAL_LOCK_LOCAL_SUBMIT_LOOK_OUTSIDE, () =>
       GENERAL_LOCK_API.GENERAL_LOCK_SUBMIT_VIDEO_DURATION({ type, tid, videoTime }),

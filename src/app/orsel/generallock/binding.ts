@@ -52,10 +52,11 @@ export async function sendBindInfo(code: BindingCode): Promise<number> {
   if (storedCards.some((card) => CommonUtils.equals(card.deviceId, deviceId))) {
     throw new ExpectedFailure(DomainType.GENERAL_LOCK_LOCAL_SEND_BIND_INFO_ALREADY_BIND);
   }
-  const key = base64ToArrayBuffer(await new SystemManager().generateRandomKey(20));
+  // The lock will share this secret with the user, see `getUnlockKey`.
+  const sharedSecret = base64ToArrayBuffer(await new SystemManager().generateRandomKey(20));
   const block = hexUtils.bytes2HexString([
     MESSAGE_VERSION,
-    ...key,
+    ...sharedSecret,
     ...hexUtils.Int2Bytes(Number(user.userId), 8),
     ...utf8ToBytes(userPubKey),
   ]);
@@ -63,7 +64,7 @@ export async function sendBindInfo(code: BindingCode): Promise<number> {
   const mac = arrayBufferToBase64(hexUtils.hex2Bytes(digest) ?? []);
   const aesCiphertext = await new QEVManager().encryptDataWithPublicKey(
     userPubKey,
-    arrayBufferToBase64([MESSAGE_VERSION, ...key]),
+    arrayBufferToBase64([MESSAGE_VERSION, ...sharedSecret]),
   );
   const { session, userId } = user;
   const { resultCode } = await GENERAL_LOCK_API.GENERAL_LOCK_SUBMIT_BIND_INFO(
@@ -119,8 +120,8 @@ export async function readPasswordReset(payload: string): Promise<PasswordReset>
   }
   const config = Config.getInstance();
   const ownPhoneNumber = `${config.getCountryCode()}${config.getAccount()}`;
-  // The phone number in the code could be forged, and other users of the lock have its key too. So the user
-  // must also be the administrator.
+  // The phone number in the code isn't encrypted, so anybody can change it. The user must therefore also be
+  // the administrator in the cloud's device list.
   if (!CommonUtils.equals(stringOrUndefined(mobile), ownPhoneNumber) || !lockInfo.master) {
     throw new ExpectedFailure(
       DomainType.GENERAL_LOCK_LOCAL_RESET_ADMIN_PWD_ERROR_MANAGER_NOT_CURRENT_USER,

@@ -85,7 +85,7 @@ async function createStrips(image: PickedImage, size: Size, key: string): Promis
   throw new ApiException(errorCodes.ERROR_THEME_SIZE_OVER_LIMIT);
 }
 
-/** Resolves to the short URLs of the pictures, in the same order. */
+/** Resolves to short URLs of the pictures, in the same order. Locks can't store long URLs. */
 async function upload(
   { deviceId, themeName }: Readonly<Record<'deviceId' | 'themeName', string>>,
   pictures: readonly ThemeFile[],

@@ -45,7 +45,7 @@ export interface LastRecords extends Pick<NewAlarms, 'hasUnseenAlarms'> {
 export interface LockCloud {
   users(): Operation<readonly (ListedUser | DeviceUser)[]>;
   /**
-   * Changes of users that the lock hasn't applied yet. `optType`: one of
+   * Changes to users that the lock hasn't applied yet. `optType`: one of
    * GENERAL_LOCK_USER_REMOTE_SETTING_TYPE, or all of them if omitted.
    */
   userTasks(optType?: number): Operation<readonly PendingUserSetting[]>;

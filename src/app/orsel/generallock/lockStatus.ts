@@ -157,6 +157,7 @@ function createRecord({ m_mainLock, ...change }: FeatureChange, userName: string
   const data = {
     uid: 0,
     phoneModel: device.model,
+    // Requested in the app, not yet executed by the lock
     initiatorType: 1,
     submitType: 1,
     userNickname: userName || strings('lockDetailPage.appUserTitle'),

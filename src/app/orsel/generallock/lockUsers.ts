@@ -25,7 +25,7 @@ export interface SettingQuery {
   readonly optType?: number;
 }
 
-/** Fetches the changes of users that the lock hasn't applied yet. */
+/** Fetches the changes to users that the lock hasn't applied yet. */
 export async function fetchPendingSettings(query: SettingQuery): Promise<PendingUserSetting[]> {
   const { data } = await GENERAL_LOCK_API.GENERAL_LOCK_GET_USER_REMOTE_SETTING_STATE(query);
   return (data ?? []).filter(isRecord);
@@ -151,7 +151,7 @@ const unlimitedPeriod: UserUnlockPeriod = {
   expireTime: 0,
 };
 
-/** Returns when the user may open the lock. */
+/** Returns the days and times at which the user is allowed to open the lock. */
 export async function getUnlockPeriod(deviceId: string, userId: number | string) {
   const { data } = await GENERAL_LOCK_API.GET_USER_UNLOCK_PERIOD({ deviceId, userId });
   const storedPeriod = data?.extData;

@@ -48,11 +48,13 @@ export async function isPhoneDeleted(
   includePending = true,
 ): Promise<boolean> {
   const { users, settings } = await fetchUsersAndSettings(card);
-  const isLeaving = settings.some(
+  const isDeletionPending = settings.some(
     ({ optType, toUid }) =>
       optType === settingType.DeletePhoneNumberFromOriginalUser && isSameId(toUid, userId),
   );
-  return (includePending && isLeaving) || !users.some((user) => isSameId(user.userId, userId));
+  return (
+    (includePending && isDeletionPending) || !users.some((user) => isSameId(user.userId, userId))
+  );
 }
 
 /** `kind`: one of the three changes of the signed-in user's password. */

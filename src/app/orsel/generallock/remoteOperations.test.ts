@@ -156,7 +156,7 @@ async function check(model: string, { send, state, states }: Change) {
   expect(state(context)).toEqual(states[1]);
 }
 
-test.each(Object.entries(operations))('%s once the lock has fetched the task', (_, change) =>
+test.each(Object.entries(operations))('%s after the lock has fetched the task', (_, change) =>
   check('Z3R', change),
 );
 
@@ -181,7 +181,7 @@ test.each(['Z3R', 'W7'])('gives a new phone and the lock (%s) the same secret', 
   expect(localUid).toBe('3');
 });
 
-test('accepts a wrong password, which the lock reports later, and rejects a second command while one is pending', async () => {
+test('records a wrong password only when the lock executes the command, and rejects a second command until then', async () => {
   const { generalLock, card } = await setUp();
   // 5: deletes the password
   const change = () =>
@@ -229,10 +229,11 @@ test('keeps the lock in the account if the cloud rejects the request to delete t
   expect(generalLock.people.find(account.userId)).toBeUndefined();
 });
 
-test('executes a command once if its response is lost, and rejects further ones while it is pending', async () => {
+test('executes a command only once if its responses are lost, and rejects a new command while it is pending', async () => {
   freezeTime();
   const { generalLock, card } = await fastForward(setUp());
   const testLostResponses = async (call: string, sendCommand: () => Operation<unknown>) => {
+    // Affects all three attempts of the REST client. The command still succeeds, because it is pending.
     faults(simulated.world).set(call, { cut: true, times: 3 });
     await fastForward(unwrap(sendCommand()));
     faults(simulated.world).set(call, { status: 504 });

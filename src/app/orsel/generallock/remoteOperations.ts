@@ -38,17 +38,17 @@ const passwordVersion = (card: CardDeviceInfoModel) => (card.supportRemoteDualPw
 const nameField = (name: string) => hexUtils.bytes2HexString(charsetUtil.UTF16StrToGBKArray(name));
 
 /**
- * Returns the common fields of all commands: `mop` is the kind of command, `moc` a counter that makes it
- * unique, so that the cloud detects duplicates.
+ * Returns the common fields of all commands: `mop` is the command code, `moc` a counter that makes the
+ * command unique, so that the cloud detects duplicates.
  */
 async function createCommandHead(
   card: CardDeviceInfoModel,
-  kind: number,
+  commandCode: number,
   { session }: SignedInUser,
 ) {
   const { deviceId, lockSn } = card;
   const { data: moc } = await GENERAL_LOCK_API.GENERAL_LOCK_GET_DEVICE_MOC({ deviceId }, session);
-  return { deviceId, lockSn, moc, mop: kind };
+  return { deviceId, lockSn, moc, mop: commandCode };
 }
 
 /** True if there was no response, or a gateway error: the cloud may still have processed the request. */
@@ -69,9 +69,10 @@ export async function addPhoneNumber(card: CardDeviceInfoModel, phone: NewPhone)
     await requireKeepAlive(card);
   }
   const listedBefore = await fetchUsersAndSettings(card);
+  // `false`: a pending task doesn't count.
   if (!includesPhone(listedBefore, phone, false)) {
-    // The REST client repeats a request if the response is lost, and the cloud may reject the repetition. So
-    // even after a rejection, a phone that wasn't pending before must come from this request.
+    // If a response is lost, the REST client sends the request again, and the cloud may reject this retry. So
+    // even after a rejection, a pending task counts as success, unless it was already pending before.
     const wasPending = includesPhone(listedBefore, phone, true);
     await verifyOnFailure<unknown>(sendPhone(card, phone), async (failure) =>
       includesPhone(
@@ -208,14 +209,14 @@ export async function changePassword(
  */
 async function suspendOrResume(
   card: CardDeviceInfoModel,
-  kind: number,
+  commandCode: number,
   password: string,
   toId: string,
 ) {
   const user = signedInUser();
   // These commands never use SM2, not even for locks with `supportRemoteDualPwd`.
   const keyCpt = await encryptPasswordProof(card, password, false);
-  const head = await createCommandHead(card, kind, user);
+  const head = await createCommandHead(card, commandCode, user);
   const sign = await user.sign('GBK', ...Object.values(head), user.userId, toId, keyCpt);
   // Locks with PRW7 hardware have a separate endpoint.
   const send = card.isPRW7Solution
@@ -279,8 +280,9 @@ export async function setLockParams(
 export async function removeGeneralLock(card: CardDeviceInfoModel): Promise<string> {
   const user = signedInUser();
   await verifyOnFailure<unknown>(
+    // This error means that the lock has already deleted the phone.
     ignoreAlreadyDone(requestPhoneRemoval(card, user), errorCodes.ERROR_HTTP_USER_NOT_AUTH),
-    // An offline lock may not have fetched the request from an earlier attempt yet.
+    // The cloud also rejects the request if an earlier one is pending, e.g. because the lock is offline.
     () => isPhoneDeleted(card, user.userId),
   );
   return deleteLock(card);

@@ -29,7 +29,10 @@ export async function getCurrentTasks(): Promise<readonly RemoteUnlockTask[]> {
   return (await OrselAPI.GET_REMOTE_UNLOCK_TASK()).data ?? [];
 }
 
-/** Fetches the visitor at a General lock. Its cloud finds the request by the device ID alone. */
+/**
+ * Returns the request of a visitor at a General lock. These requests have a device ID, so no serial number is
+ * needed.
+ */
 export const getTaskAt = ({
   deviceId,
 }: Pick<CardDeviceInfoModel, 'deviceId'>): Promise<PendingUnlock | null> =>
@@ -62,8 +65,8 @@ interface VisitorAnswer {
 }
 
 /**
- * Resolves to null without sending anything if there is no task, or if `entry` doesn't name the protocol of
- * General locks.
+ * Sends the user's answer to a visitor's request. Resolves to null without sending anything if there is no
+ * task, or if `entry` doesn't name the protocol of General locks.
  */
 export async function answerGeneralRemoteUnlock(
   card: CardDeviceInfoModel,
@@ -95,6 +98,7 @@ export async function answerGeneralRemoteUnlock(
     result: isRefusal ? 1 : 0,
     openStatus: operation,
   };
+  // General locks use the same call as VKM locks.
   return acceptIfAlreadyAnswered(
     task,
     isRefusal,
@@ -105,8 +109,8 @@ export async function answerGeneralRemoteUnlock(
 const toBytes = (hex: string) => hexUtils.hex2Bytes(hex) ?? [];
 
 /**
- * Cancels a visitor's request when its web page closes. `params`: data from this page, which doesn't know the
- * phone's `keySn`.
+ * Cancels a visitor's request when the user closes the web page that shows the visitor. `params`: data from
+ * this page, which doesn't know the phone's `keySn`.
  */
 export async function cancelForPage(params: Readonly<Record<string, unknown>>) {
   const keySn = await getPhoneKeySn();

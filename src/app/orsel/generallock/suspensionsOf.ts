@@ -46,8 +46,8 @@ function tolvin(card: CardDeviceInfoModel) {
       cancel: (userName: string) => tolvinLocks().undoRemoteLockUserHandle(card, userName),
     },
     keys: {
-      // Locks without this entry expect an encrypted command. `disableKey` sends one if the entry is empty,
-      // but throws if it is undefined.
+      // Locks without this entry support this only for keys, with encrypted commands. `disableKey` sends one if
+      // `entry` is an empty object, but throws if it is undefined.
       setEnabled: (enable: boolean, password: string, keySn: string) =>
         tolvinLocks()[enable ? 'enableKey' : 'disableKey'](
           password,

@@ -48,7 +48,7 @@ export interface ThemesOfUser {
   readonly userDetail: Maybe<LockUserDetail>;
 }
 
-/** States of the themes on the lock. The last two are waiting to be removed. */
+/** States of themes that are on the lock. In the last two, the theme is waiting to be removed. */
 const onLock: readonly number[] = [
   state.IS_SETTED,
   state.REMOVE_FROM_LOCK,
@@ -101,7 +101,7 @@ export function readTheme({ themeDesc, ...theme }: ThemeRow): Theme {
 
 async function fetchUserDetail(card: Card, user: User): Promise<Maybe<LockUserDetail>> {
   const { data } = await getUserDetail(card, user);
-  // The cloud omits these fields, e.g. for users who never had a theme. Then no change is pending.
+  // The cloud omits these fields, e.g. for users who never had a theme. 0 means that no change is pending.
   return (
     data && {
       ...data,
@@ -179,7 +179,7 @@ export const setTheme = (card: Card, user: User, themeId: number) =>
     }),
   );
 
-/** Replaces the theme that is pending. */
+/** Replaces a theme that the lock hasn't received yet. */
 export const replacePendingTheme = (card: Card, user: User, themeId: number) =>
   change(card, user, () =>
     GENERAL_LOCK_API.GENERAL_LOCK_CHANGE_SET_THEME_TO_LOCK({

@@ -8,8 +8,8 @@
 export type FeatureName = 'm_lock' | 'm_arm' | 'm_child' | 'm_care' | 'm_mainLock';
 
 /**
- * Features whose state the lock's screen in the app shows. `s_alwaysOpen` is passage mode, in which the door
- * stays unlocked.
+ * Features whose state the app shows for a lock. `s_alwaysOpen` is passage mode, in which the door stays
+ * unlocked.
  */
 export type ShownFeature = FeatureName | 'm_powerSave' | 's_alwaysOpen';
 

@@ -73,7 +73,9 @@ export async function getUserVoiceMessage(
   };
 }
 
-/** `text` is shown to the user and sent to the web page. */
+/**
+ * With this error code, the user sees `text` instead of a message of the app. The web page receives it too.
+ */
 const createDamagedError = (text: string) =>
   new ApiException(errorCodes.ERROR_HTTP_SEND_NOTIFY, text);
 
@@ -82,8 +84,8 @@ const decryptRecording = (encrypted: Uint8Array, key: string): Uint8Array =>
   tryParse('A voice message', () => decryptFile(key, encrypted)) ?? new Uint8Array();
 
 /**
- * Resolves to the path of the decrypted recording. `deviceId`: the lock whose folder caches the files. A web
- * page can request a file of another lock.
+ * Resolves to the path of the decrypted recording. `deviceId` only selects the folder for the files. A web
+ * page can specify another lock there, but the recording is always decrypted with the key of `card`.
  */
 export async function getVoiceMsgFile(
   card: LockIds,
@@ -97,12 +99,12 @@ export async function getVoiceMsgFile(
       return;
     }
     const folder = await createLockFolder(AppFilePaths.ENCRYPT_VOICE_FILE_PATH, deviceId);
-    const encrypted = `${folder}/${name}`;
-    if (!(await isIntact(encrypted, encChecksum))) {
-      await fetchFile(url, encrypted, encChecksum, createDamagedError('密文 MD5 校验不通过'));
+    const encryptedPath = `${folder}/${name}`;
+    if (!(await isIntact(encryptedPath, encChecksum))) {
+      await fetchFile(url, encryptedPath, encChecksum, createDamagedError('密文 MD5 校验不通过'));
     }
     const { fileAesKeyHex } = await getLockPubKeyAndFileAseKey(card);
-    const recording = decryptRecording(await readFileBytes(encrypted), fileAesKeyHex);
+    const recording = decryptRecording(await readFileBytes(encryptedPath), fileAesKeyHex);
     if (!CommonUtils.equals(md5Checksum(recording), plainChecksum)) {
       throw createDamagedError('明文 MD5 校验不通过');
     }

@@ -98,7 +98,7 @@ export class CardHomePage extends BaseComponent<CardHomePageStore, ScreenProps<'
   /** Shows the menu for adding a device. */
   readonly gotoAddDevicesPage = (): void => {
     if (!this.store.isFocused) {
-      // Called from a popup on another screen, which has no plus button for the menu.
+      // Called from a popup on another screen. The menu belongs below the plus button of the home screen.
       this.push('generalWebviewPage', { type: webPages.WEB_VIEW_TYPE.SELECT_ADD_DEVICE });
       return;
     }
@@ -110,9 +110,10 @@ export class CardHomePage extends BaseComponent<CardHomePageStore, ScreenProps<'
       },
       { icon: 'plus', title: strings('cardHomePage.addDevice'), onPress: this.openDeviceSelection },
     ];
-    this.showMenu({
+    this.showHomeMenu({
       label: strings('cardHomePage.addDevice'),
       items,
+      // Just below the plus button.
       position: { top: getStatusBarHeight() + 66, right: 15 },
     });
   };
@@ -122,7 +123,10 @@ export class CardHomePage extends BaseComponent<CardHomePageStore, ScreenProps<'
       type: webPages.WEB_VIEW_TYPE.SELECT_ADD_DEVICE,
     });
 
-  /** `x` and `y`: the card's position on the screen. The menu shows a copy of the card there. */
+  /**
+   * Shows the menu of a device card. `x` and `y`: the card's position on the screen. The menu shows a copy of
+   * the card there.
+   */
   private showPopupMenuView(card: CardDeviceInfoModel, x: number, y: number) {
     const share: MenuItem = {
       icon: 'shareVariantOutline',
@@ -137,7 +141,7 @@ export class CardHomePage extends BaseComponent<CardHomePageStore, ScreenProps<'
     };
     const width = cardWidth(WIDTH());
     const isAtRight = x > WIDTH() / 2;
-    this.showMenu({
+    this.showHomeMenu({
       label: deviceDisplayName(card),
       // PRW7 is a variant of General locks. Other locks can only be shared on their own screen.
       items: card.supportShareUser && card.isPRW7Solution ? [share, remove] : [remove],
@@ -149,7 +153,7 @@ export class CardHomePage extends BaseComponent<CardHomePageStore, ScreenProps<'
     });
   }
 
-  private showMenu(menu: Omit<ComponentProps<typeof HomeMenu>, 'close'>) {
+  private showHomeMenu(menu: Omit<ComponentProps<typeof HomeMenu>, 'close'>) {
     const close = (onClosed?: () => void) => {
       this.popupMenuView.hide();
       onClosed?.();

@@ -156,8 +156,8 @@ test('shows a change made during a refresh, and re-renders only the changed card
 test('refreshes when the user returns from another screen, after 30 s in the background, and after a change in the background', async () => {
   const { store, unmount } = await openLoadedHome();
   const now = jest.spyOn(Date, 'now');
-  /** Returns whether the list is refreshed when the user returns to the app. */
-  const leaveApp = (seconds: number, hasChange = false) => {
+  /** Leaves the app for some seconds. Returns whether the list is refreshed when the user returns. */
+  const leaveAppFor = (seconds: number, hasChange = false) => {
     const left = Date.now();
     store.appStateActive = false;
     store.onAppStateChanged();
@@ -170,9 +170,9 @@ test('refreshes when the user returns from another screen, after 30 s in the bac
     store.onAppStateChanged();
     return store.isRefreshing;
   };
-  runInAction(() => expect([leaveApp(29), leaveApp(31)]).toEqual([false, true]));
+  runInAction(() => expect([leaveAppFor(29), leaveAppFor(31)]).toEqual([false, true]));
   await when(() => !store.isRefreshing);
-  runInAction(() => expect(leaveApp(1, true)).toBe(true));
+  runInAction(() => expect(leaveAppFor(1, true)).toBe(true));
   now.mockRestore();
   await when(() => !store.isRefreshing);
   store.onReturn();
@@ -183,6 +183,7 @@ test('refreshes when the user returns from another screen, after 30 s in the bac
 test('unlocks over Bluetooth while offline, and reloads the list when the network returns', async () => {
   const { store, card, popup, unmount } = await openLoadedHome();
   const { world } = simulated;
+  // Unlocking doesn't need a cached profile.
   await globalSettingDao.removeProfileData();
   faults(world).set('GET_LOCK_CARD_LIST', { status: 500, times: 1 });
   await store.refreshDeviceList();
@@ -452,6 +453,7 @@ test('opens the screen that a tapped notification is about, and ignores invalid 
   await store.invalidateDeviceList();
   expect(showTopNoticePop).toHaveBeenCalledTimes(1);
 
+  // Device ID, type of the alarm, picture and time. Without the device ID, the alarm is invalid.
   const alarm = [card('Front door').deviceId, '1', 'https://media.test/alarm.jpg', '1700000000'];
   expect(await tapNotification('3', alarm.join('||'))).toEqual([
     'lingering',
@@ -488,7 +490,7 @@ test('stays signed in after a notification about a sign-in elsewhere if the sess
 });
 
 test.each([
-  // Type of the notification: 1 for a D1 lock, 2 for a General lock.
+  // Type of the notification: 1 for a D1 lock, 2 for a General lock. Tolvin locks have type 0.
   ['Front door', 2, 'remoteUnlock'],
   ['Studio', 1, 'remoteUnlock'],
   ['Villa', 2, 'remoteVideoWebViewPage'],

@@ -1,4 +1,4 @@
-/** Languages of the app. `text` is the language code used in external data. */
+/** Languages of the app. `text` is the language code in device profiles and other external data. */
 export const Local = {
   zhCN: { text: 'zhCN', code: 0, desc: '简体中文' },
   zhHK: { text: 'zhHK', code: 1, desc: '繁體中文' },
@@ -9,5 +9,5 @@ export type LocaleCode = keyof typeof Local;
 
 export const Locals = [Local.zhCN, Local.zhHK, Local.en] as const;
 
-/** Used for external data that is not available in the current language. */
+/** Fallback for external data without a text in the current language. */
 export const defaultLocale = Local.en;

@@ -45,9 +45,12 @@ export class BleMessageController extends CommandSender {
    */
   @observable accessor networkState: number | undefined;
   lockSn = '';
-  /** True until the owner replaces the factory password, which all new locks share. The lock doesn't report this. */
+  /**
+   * True until the owner replaces the factory password, which the app sets on all new locks. The lock doesn't
+   * report this.
+   */
   hasFactoryPassword = false;
-  /** The last delete command of each kind, by the command code of its answer. */
+  /** Delete commands that were sent, by the command code of their answer. `hasDeletedPhone` needs them. */
   readonly deletions = new Map<number, Deletion>();
 
   /**
@@ -60,8 +63,8 @@ export class BleMessageController extends CommandSender {
   UIProfile: UIProfile | undefined;
   featuresProfile: FeaturesProfile | undefined;
 
-  // Closes the TCP connection when the lock is silent, but the phone stays on its hotspot. An iPhone that has
-  // lost the hotspot would otherwise notice only after a minute.
+  // Called if the lock doesn't send anything. Closes the TCP connection, because an iPhone that has lost the
+  // hotspot would otherwise notice only after a minute. `false`: the phone doesn't leave the hotspot.
   readonly requests = new LockRequests(() => this.channel.tcpSocketDisconnect(false));
   /** For commands that depend on the result of the previous one. */
   readonly runExclusive = createMutex();
@@ -117,8 +120,8 @@ export class BleMessageController extends CommandSender {
       case ble.BLE_P_CMD_SYS_CONFIG_RET:
         this.switchToLock(message.data.lockSn);
         saveLockClock(message.data.lockSn, message.data.timeZone.timeStamp);
-        // Keeps the old name while the stored one loads: waiting here would let later messages overtake this
-        // one.
+        // Loads the name afterwards, because waiting for it would let later messages overtake this one. Until
+        // then, the previous name stays.
         message.data.name = this.lockInfo?.name;
         this.lockInfo = message.data;
         loadName(message.data);
@@ -178,7 +181,7 @@ export class BleMessageController extends CommandSender {
     }
   }
 
-  // Commands
+  // Commands. The numbers in their payloads are defined by the lock's protocol.
 
   sendGetLockInfoFromLock() {
     return this.send(ble.BLE_P_CMD_SYS_CONFIG_REQ, [1]);

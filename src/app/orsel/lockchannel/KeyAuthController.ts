@@ -56,6 +56,7 @@ export class KeyAuthController extends CommandSender {
     return this.send(ble.BLE_P_CMD_KEY_ADD_ABORT, u16Bytes(taskId));
   }
 
+  /** The lock's protocol requires the zeros. */
   sendSetUserLockPwd(password: string, lockUserId: number) {
     return this.send(ble.BLE_P_CMD_USER_SET_PASSWORD_REQ, async () => [
       lockUserId,
@@ -71,7 +72,7 @@ export class KeyAuthController extends CommandSender {
     return this.send(ble.BLE_CMD_USER_KEY_ID_RET, async () => {
       const id = await this.channel.getCertId();
       if (!id) {
-        // The lock would store zeros as the phone's ID.
+        // Otherwise the lock would store zeros as the phone's ID.
         throw new BLEException(BLEException.ERROR_BLE_ERROR, 'getCertId is error');
       }
       return uidBytes(id);

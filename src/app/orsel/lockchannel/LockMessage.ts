@@ -16,7 +16,7 @@ declare module '@orsel/foundation/events/EventPayloads' {
 }
 
 const readRetCode = (answer: PayloadReader) => answer.retCode();
-const readResult = (answer: PayloadReader) => ({ retCode: answer.retCode() });
+const readRetCodeObject = (answer: PayloadReader) => ({ retCode: answer.retCode() });
 const readNumber = (message: PayloadReader) => message.restAsNumber();
 const readParameterResult = (answer: PayloadReader) => ({
   retCode: answer.retCode(),
@@ -59,12 +59,12 @@ const readers = {
     retCode: answer.retCode(),
     descript: answer.gbk(answer.u16()),
   }),
-  [ble.BLE_P_CMD_UPDATE_START_RET]: readResult,
+  [ble.BLE_P_CMD_UPDATE_START_RET]: readRetCodeObject,
   /**
    * `retCode`: 0 (an "update") or 1 (an "upgrade") if there is new firmware. Any other code: there is none.
    */
-  [ble.BLE_P_CMD_UPDATE_CHECK_RET]: readResult,
-  [ble.BLE_P_CMD_FIRMWARE_ROLLBACK_RET]: readResult,
+  [ble.BLE_P_CMD_UPDATE_CHECK_RET]: readRetCodeObject,
+  [ble.BLE_P_CMD_FIRMWARE_ROLLBACK_RET]: readRetCodeObject,
   [ble.BLE_P_CLEAR_AUTH_DATA_RET]: readRetCode,
   [ble.BLE_P_CMD_ADMIN_SET_PASSWORD_RET]: readRetCode,
   [ble.BLE_P_CMD_USER_LIST_RET]: (answer: PayloadReader) =>
@@ -97,7 +97,7 @@ const readers = {
   [ble.BLE_CMD_LOG_READ_EVENTS_RET]: (answer: PayloadReader) => ({
     logs: answer.retCode() === 0 ? answer.skip(2).records(LOG_RECORD_LENGTH, readLogRecord) : [],
   }),
-  [ble.BLE_CMD_LOG_CLEAR_EVENTS_RET]: readResult,
+  [ble.BLE_CMD_LOG_CLEAR_EVENTS_RET]: readRetCodeObject,
   /** `deviceModel` identifies the model's profile. */
   [ble.BLE_CMD_DEVICE_INFO_RET]: (answer: PayloadReader) => ({
     retCode: answer.retCode(),

@@ -41,7 +41,7 @@ const resetController = () => NetConfigController.setInstanceNull();
  * password. When the lock is online, the phone saves the keys in the cloud.
  */
 export class NetConfigController extends BaseController {
-  /** ID of this setup, known to both the lock and the cloud. */
+  /** ID of this "set network" task, known to both the lock and the cloud. */
   setNetworkTaskId = '';
   /** The lock's last answer to CONFIG_NET_START. */
   lockInfo: NetConfigStartInfo | undefined;
@@ -133,6 +133,7 @@ export class NetConfigController extends BaseController {
       throw new Error('There is no password for remote unlocking');
     }
     const { totpKey, aesKey, ...keys } = netConfigDeviceData;
+    // Stored first, because the lock may accept the keys even if its answer is lost.
     await this.unsavedKeys.put(lockSn, keys);
     this.keysSentTo = lockSn;
     try {
@@ -168,8 +169,8 @@ export class NetConfigController extends BaseController {
   }
 
   /**
-   * Returns a `NET_CONFIG_STATUS`, or "saved" if the lock is already in the account. INIT also means that the
-   * phone can't reach the cloud.
+   * Returns "saved" if the lock is already in the account, otherwise a `NET_CONFIG_STATUS`. If the phone
+   * can't reach the cloud, the status is INIT.
    */
   getNetConfigStatus() {
     return this.run(DomainType.NET_CONFIG_GET_NET_CONFIG_STATUS, async () => {
@@ -199,8 +200,8 @@ export class NetConfigController extends BaseController {
   }
 
   /**
-   * Saves the lock's keys in the cloud. Call this once `getNetConfigStatus` returns SUCCESS. Returns INIT
-   * after a temporary failure. The keys are kept then, so call again.
+   * Saves the lock's keys in the cloud. Call this after `getNetConfigStatus` has returned SUCCESS. After a
+   * temporary failure, `saveLockKey` returns INIT and keeps the keys, so try again.
    */
   saveLockKey() {
     return this.run(DomainType.NET_CONFIG_SAVE_LOCK_KEY, async () => {

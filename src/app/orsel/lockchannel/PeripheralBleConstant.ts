@@ -46,7 +46,7 @@ export const PeripheralBleConstant = {
   BLE_P_CLEAR_AUTH_DATA_RET: 46,
   BLE_P_CMD_ADMIN_SET_PASSWORD_REQ: 67,
   BLE_P_CMD_ADMIN_SET_PASSWORD_RET: 68,
-  /** Not answered. */
+  /** Sent by the phone, to stay in management mode. Not answered. */
   BLE_P_CMD_HEART_BEAT_RET: 135,
   BLE_CMD_DEVICE_INFO_REQ: 175,
   BLE_CMD_DEVICE_INFO_RET: 176,
@@ -103,7 +103,7 @@ export const PeripheralBleConstant = {
   BLE_ADVERTISING_BOND_MODE_BIND_D9: 1,
   BLE_ADVERTISING_BOND_MODE_UNLOCK: 2,
   BLE_ADVERTISING_BOND_MODE_BIND_F8: 3,
-  /** Used once a lock is connected. Only this lock can connect again. */
+  /** Used after a lock has connected. Only this lock can connect again. */
   BLE_ADVERTISING_BOND_MODE_BIND_F8_WITH_OUT_SERVER: 4,
   BLE_ADVERTISING_BOND_MODE_BIND_B3: 5,
 

@@ -4,8 +4,8 @@ import { PeripheralBleModule } from '@platform/native/PeripheralBleModule';
 const { wrapAsync } = wrapNativeModule('PeripheralBleModule', PeripheralBleModule);
 
 /**
- * HMAC for `SystemManager`. Like its other operations, rejects with the native error instead of a
- * BLEException.
+ * HMAC for `SystemManager`. Rejects with the native error, as all operations of `SystemManager` do, and not
+ * with a BLEException.
  */
 export const PeripheralBleManager = {
   encryptDataWithHMacsha256: wrapAsync('encryptDataWithHMacsha256'),

@@ -62,7 +62,7 @@ export class SetController extends CommandSender {
 
   /** Removes all users and keys. */
   sendClearAuthData() {
-    // The answer confirms that this phone's key was deleted, too.
+    // This also deletes this phone's key. `hasDeletedPhone` detects it when the lock confirms the command.
     managedLock().deletions.set(ble.BLE_P_CLEAR_AUTH_DATA_RET, {});
     return this.send(ble.BLE_P_CMD_CLEAR_AUTH_DATA_REQ);
   }

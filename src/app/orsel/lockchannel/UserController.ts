@@ -46,7 +46,7 @@ export class UserController extends CommandSender {
   }
 
   sendDeleteUserFromLock(lockUserId: number) {
-    // The answer tells whether this phone's key was among the user's keys.
+    // The user may own this phone's key. `hasDeletedPhone` checks this when the lock confirms the command.
     managedLock().deletions.set(ble.BLE_P_CMD_USER_DELETE_RET, {});
     return this.send(ble.BLE_P_CMD_USER_DELETE_REQ, [lockUserId]);
   }

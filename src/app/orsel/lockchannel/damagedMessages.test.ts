@@ -52,12 +52,13 @@ test('survives 100,000 damaged messages over Bluetooth and TCP', () => {
     const start = randomInt(randomBytes.length - length);
     return randomBytes.slice(start, start + length);
   };
-  /** Usually has a realistic length and a success code. */
-  const payload = () => {
+  /** Usually has a realistic length and a success code: `randomInt(8)` is 0 in one of eight cases. */
+  const randomPayload = () => {
     const bytes = randomSlice(randomInt(8) ? randomInt(160) : randomInt(3000));
     return randomInt(4) ? bytes.fill(0, 0, 2) : bytes;
   };
-  const code = () => (randomInt(10) ? (codes[randomInt(codes.length)] ?? 0) : randomInt(0x10000));
+  const randomCode = () =>
+    randomInt(10) ? (codes[randomInt(codes.length)] ?? 0) : randomInt(0x10000);
 
   const consoleError = jest.spyOn(console, 'error').mockImplementation();
   const controller = managedLock();
@@ -71,9 +72,9 @@ test('survives 100,000 damaged messages over Bluetooth and TCP', () => {
 
   for (let count = 0; count < 100_000; count += 1) {
     if (count % 2) {
-      controller.handleMessage(code(), payload());
+      controller.handleMessage(randomCode(), randomPayload());
     } else {
-      const frame = lockFrame(code(), payload());
+      const frame = lockFrame(randomCode(), randomPayload());
       if (randomInt(3) === 0) {
         frame[randomInt(Math.min(frame.length, 8))] = randomInt(256);
       }

@@ -41,7 +41,7 @@ export async function sendLockCommand<Code extends MessageCode>(
   if (outcome.failure.code !== errorCodes.ERROR_BLE_ERROR) {
     await PeripheralBleService.getInstance().waitForReconnect();
   }
-  // Always reads the data, but waits for it only if it may contain the lost answer.
+  // Always reads the data, but waits for it only if `recoverAnswer` needs it.
   const reading = refresh();
   const isRefreshed = recoverAnswer && !(await reading).failure;
   // The user may be managing another lock by now.
@@ -54,8 +54,9 @@ export async function sendLockCommand<Code extends MessageCode>(
 }
 
 /**
- * Like `sendLockCommand`, for commands that overwrite a whole record. Reads the record again after each
- * command. If that fails, reads it before the next command, which would otherwise undo this change.
+ * Like `sendLockCommand`, for commands that overwrite a whole record. With an outdated record, they would
+ * undo earlier changes. So the record is read again after each command or, if that fails, before the next
+ * one.
  */
 export function sendLockCommandAndRead<Code extends MessageCode>(
   send: Send,

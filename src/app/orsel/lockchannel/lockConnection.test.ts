@@ -200,6 +200,7 @@ test('adds the phone as a key over TCP, and reconnects after the lock changes it
   await sendAndWait(net.sendSetLockHotspot(id, config), ble.BLE_P_CMD_CLOSE_SOCKET_NOTI);
   advanceTime();
   await status(3);
+  // After the change, the hotspot has another name.
   world.wifi.join(`${hotspot}_1`, '');
   channel.tcpSocketConnect();
   await status(1);
@@ -210,7 +211,7 @@ test('adds the phone as a key over TCP, and reconnects after the lock changes it
   );
   expect(joined.data).toEqual({ retCode: 0, paramID: id });
 
-  // true: because of an error.
+  // `true` simulates a connection error. The phone notices it only when it sends something.
   lock.closeConnection(true);
   const polling = setInterval(() => channel.checkLockConnected(), 20);
   await status(2);
@@ -250,6 +251,7 @@ test('shows the clock and the log in the time zone of the lock', async () => {
   };
 
   const { timeStamp, timeZone } = (await readConfiguration()).timeZone;
+  // Adds an entry to the log.
   await sendAndWait(users.sendDeletePasswordFromLock(1), ble.BLE_P_CMD_USER_DEL_PASSWORD_RET);
   const { data } = await sendAndWait(
     users.sendUnlockLogFromLock(0, 2),

@@ -66,6 +66,7 @@ test("polls only the lock's status until something happens at the lock", async (
   const { world } = simulated;
   const { generalLock, store } = await open();
   await when(() => store.unLockLastInfo !== undefined && store.userListArray !== undefined);
+  // Waits for the requests that opening the screen has caused.
   await requestsWhilePolling(world);
   expect(await requestsWhilePolling(world)).toEqual([GET_STATUS]);
 
@@ -119,7 +120,7 @@ test('reloads the lock after a push message, and when the app returns to the for
   await waitUntil(() => store.userListArray?.length === count + 1 && !!store.deviceUpgradeInfo);
 
   for (const appState of ['background', 'active'] as const) {
-    // The number of users shows below whether the app has reloaded the list.
+    // If the app reloads the list, it contains one more user.
     generalLock.people.addUser(appState);
     version('');
     world.phone.appState = appState;
@@ -155,7 +156,7 @@ test('reloads the time of the last contact when the network returns', async () =
   await when(() => store.activeTime !== undefined);
 });
 
-test("adds the key holder's name to a record as soon as it can be loaded", async () => {
+test('retries a failed request for the name of the user who opened the door', async () => {
   const { generalLock, account, user } = createLockOwner(simulated.world, 'H1R');
   // The door was opened with a building key. Its record contains only the ID of the user.
   generalLock.addRecord(0, { keyType: 8, optType: 0, authType: 1, masterUid: 'C7', identityId: 1 });
@@ -244,6 +245,7 @@ test('shows at once that a feature is switching, and refuses users outside their
   expect(popup()?.content).toBe(strings('lockDetailPage.childLockOpenTip'));
   pressPopupButton(strings('common.IKnowTxt'));
 
+  // The unlock period doesn't apply to administrators.
   store.lockInfo.appUserRole = 0;
   const expiredPeriod = { enabled: 1, effectiveTime: 1, expireTime: 2 };
   generalLock.unlockPeriods.set(1, { status: 1, extData: expiredPeriod });
@@ -264,6 +266,7 @@ test('reminds a user without a password only once per visit', async () => {
   const robin = generalLock.people.requireUser(1);
   robin.flags &= ~flags.admin;
   generalLock.people.setPassword(robin, undefined);
+  // The app reminds the user only while the lock can accept a password: with keep-alive and online.
   generalLock.params.lock = { ...generalLock.params.lock, r_video: 1 };
   generalLock.status = { ...generalLock.status, onlineV2: 1 };
   const { store, renderUserSetPwdPop } = openCard(card);
@@ -314,19 +317,23 @@ test("shows the containers of the profile that fit the app's version, and fills 
     Functions: [{ Code: 'Otp' }, { Code: 'UserManage' }, { Code: 'ShareUser' }],
     AIFunctions: [{ Code: 'AIButler' }],
   };
-  const shown = (DeviceDetail: readonly Container[], deviceModel = 'Z3R', more?: FeatureCode) => {
+  const containerCodes = (
+    DeviceDetail: readonly Container[],
+    deviceModel = 'Z3R',
+    feature?: FeatureCode,
+  ) => {
     const card = new CardDeviceInfoModel({ deviceModel, extData: { firmwareVersion: '1.0.0' } });
     card.uiProfile = { DeviceDetail };
-    card.featuresProfile = more ? [{ Code: more }] : [];
+    card.featuresProfile = feature ? [{ Code: feature }] : [];
     return new LockDetailPageStore(card).containers.map(
       ({ Category, Code, Functions }) => Functions?.map((one) => one.Code) ?? Code ?? Category,
     );
   };
   const emptyTile = 'placeHolder';
-  expect(shown([tile, bleUnlockTile, tile, tile, wide, tile])).toEqual([
+  expect(containerCodes([tile, bleUnlockTile, tile, tile, wide, tile])).toEqual([
     ...['Otp', 'BleUnlock', 'Otp', 'Otp', emptyTile, 'RemoteUnlock', 'Otp', emptyTile],
   ]);
-  expect(shown([tile, tile, wide])).toEqual(['Otp', 'Otp', 'RemoteUnlock']);
+  expect(containerCodes([tile, tile, wide])).toEqual(['Otp', 'Otp', 'RemoteUnlock']);
 
   // The app's version is 7.6.22.
   const forVersions = (ShowMinAppVersion: string, ShowMaxAppVersion: string) => ({
@@ -335,15 +342,20 @@ test("shows the containers of the profile that fit the app's version, and fills 
     ShowMaxAppVersion,
   });
   expect(
-    shown([forVersions('7.6.22', ''), forVersions('', '7.6.22.0'), forVersions('7.6.3', '7.10')]),
+    containerCodes([
+      forVersions('7.6.22', ''),
+      forVersions('', '7.6.22.0'),
+      forVersions('7.6.3', '7.10'),
+    ]),
   ).toHaveLength(3);
   expect(
-    shown([forVersions('7.7', ''), forVersions('', '7.6.3'), forVersions('7.6.23', '8')]),
+    containerCodes([forVersions('7.7', ''), forVersions('', '7.6.3'), forVersions('7.6.23', '8')]),
   ).toEqual([]);
 
   const layout = [wide, wide, functions];
-  expect(shown(layout)[2]).toEqual(['Otp', 'UserManage', 'ShareUser']);
-  // The profile of this model lists two wrong functions first.
-  expect(shown(layout, 'W52')[2]).toEqual(['ShareUser']);
-  expect(shown(layout, 'W52', 'AIButler')[2]).toEqual(['AIButler']);
+  expect(containerCodes(layout)[2]).toEqual(['Otp', 'UserManage', 'ShareUser']);
+  // The profile of this model starts with two wrong functions, which the app removes.
+  expect(containerCodes(layout, 'W52')[2]).toEqual(['ShareUser']);
+  // With this feature, `AIFunctions` replaces `Functions`.
+  expect(containerCodes(layout, 'W52', 'AIButler')[2]).toEqual(['AIButler']);
 });

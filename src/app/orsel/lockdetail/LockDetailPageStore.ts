@@ -70,7 +70,7 @@ export class LockDetailPageStore extends LockStoreWithRecords {
     shouldStopOnSuccess: true,
   });
 
-  /** The key in `RootStore`. The keys of other stores start with a lowercase letter. */
+  /** This name in `RootStore` is fixed. Unlike most others, it starts with a capital letter. */
   protected override get rootStoreKey() {
     return this.name;
   }
@@ -87,7 +87,8 @@ export class LockDetailPageStore extends LockStoreWithRecords {
     goBackWhenDeviceRemoved(this, this.lockInfo);
     this.reminders.listen();
     if (!this.isD1) {
-      // The result isn't used: the screen reads `supportBackupBattery` from the card.
+      // Only failures matter here, e.g. an ended session. The screen reads `supportBackupBattery` from the
+      // card.
       this.request(tolvinLocks().lockSupportBackupBattery(this.lockInfo), {
         isUserInitiated: false,
       });
@@ -122,7 +123,7 @@ export class LockDetailPageStore extends LockStoreWithRecords {
     }
   }
 
-  /** Shown only once per visit, although the users are reloaded often. */
+  /** Shows the reminder only once per visit, although the users are reloaded often. */
   private remindToSetPassword(user: ListedUser) {
     if (this.hasShownPasswordReminder) {
       return;

@@ -6,7 +6,7 @@ export type LockState = Partial<LockStatus> & {
   readonly isPlaceholder?: boolean;
 };
 
-/** Values of `door`. */
+/** Values of `door`. `LOCKED` and `UNLOCKED` are the states of a closed door. */
 export const Door = { NOT_CLOSED: 0, LOCKED: 1, UNLOCKED: 2 } as const;
 
 /** Values of `online`. */

@@ -32,7 +32,10 @@ const {
   EVENT_TYPE_ON_REFRESH_LOCK_USER_LIST: LOCK_USERS,
 } = EventType;
 
-/** Operations on Tolvin locks. The functions that do the work are in the subfolders. */
+/**
+ * Operations on Tolvin locks. The functions that do the work are in the subfolders.
+ * `keyType` says where the phone stores its key for the lock: one of USE_LOCAL_KEY_TYPE.
+ */
 export class LocalManagerController extends BaseController {
   // Adding and removing locks
 
@@ -136,9 +139,9 @@ export class LocalManagerController extends BaseController {
   }
 
   @queued()
-  setLockUserDisplayName(card: LockIds, userName: string, name: string) {
+  setLockUserDisplayName(card: LockIds, lockUserName: string, displayName: string) {
     return this.runAndEmit(DomainType.SET_LOCK_USER_DISPLAY_NAME, LOCK_USERS, () =>
-      users.setLockUserDisplayName(card, userName, name),
+      users.setLockUserDisplayName(card, lockUserName, displayName),
     );
   }
 

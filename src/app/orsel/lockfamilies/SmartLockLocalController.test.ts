@@ -41,6 +41,7 @@ test.each([
   const answer = () => unwrap(d1Locks().optRemoteUnlockTask({ lockSn }, operation, typed));
   const outcome = () => unwrap(d1Locks().checkRemoteTaskResult({ lockSn }));
 
+  // Nobody has rung yet.
   expect([await answer(), await outcome()]).toEqual([undefined, undefined]);
   const { tid } = visits(simulated.world).ring(lockSn);
   expect(await unwrap(d1Locks().getRemoteUnlockTask({ lockSn }))).toMatchObject({ tid });
@@ -55,8 +56,8 @@ test.each([
   expect(lock.unlocks.length - previousUnlockCount).toBe(code === 0 ? 1 : 0);
 
   // Requests are stored per lock.
-  const other = { lockSn: 'D100000000000000' };
-  expect(await unwrap(d1Locks().checkRemoteTaskResult(other))).toBeUndefined();
+  const otherLock = { lockSn: 'D100000000000000' };
+  expect(await unwrap(d1Locks().checkRemoteTaskResult(otherLock))).toBeUndefined();
 });
 
 test('adds a lock user and removes them again', async () => {
@@ -93,9 +94,9 @@ test('reports an alarm as new until the user has opened the list', async () => {
   expect(await checkAlarms({})).toEqual({ warningRecord, showMask: true });
   const alarms = await unwrap(d1Locks().getWarningRecord(lockSn, 0, 2));
   expect(alarms).toMatchObject(lock.alarms.slice(0, 2));
-  // Shows the unlock record instead of an alarm that the user has seen.
+  // The user has now seen the alarm, so it is omitted if an unlock record can be shown instead.
   expect(await checkAlarms({ openTime: 1 })).toEqual({ showMask: false });
-  // Without an unlock record, it shows the old alarm. A record without a time doesn't count.
+  // Without an unlock record, the alarm is returned again. A record without a time doesn't count as one.
   expect(await checkAlarms({ timestamp: null })).toEqual({ warningRecord, showMask: false });
   expect(await checkAlarms()).toEqual({ warningRecord, showMask: false });
   lock.alarms = [];

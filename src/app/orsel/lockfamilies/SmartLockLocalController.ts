@@ -50,8 +50,8 @@ export class SmartLockLocalController extends BaseController {
   }
 
   /**
-   * Removes a user from the lock, or the lock from the account if `user` is omitted. Fails if the user's ID
-   * is empty.
+   * Removes a user from the lock, or the lock from the account if `user` is omitted. `user` is a rest
+   * parameter, so that an undefined ID fails instead of removing the lock.
    */
   @queued()
   unbindLock(lockSn: string, ...user: [uid?: string | number]) {

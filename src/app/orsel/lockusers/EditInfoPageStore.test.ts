@@ -98,7 +98,7 @@ test.each<[call: string, CreateParams]>([
   // An iPhone types curly quotes and long dashes.
   store.changeText('O’N—„B“');
 
-  // Error codes without a message of their own show a general one.
+  // An unknown error code shows a general message, not the one for an offline device.
   const offline = strings('editInfoPage.deviceOfflineTip');
   faults(home.world).set(call, { code: 4711, times: 1 });
   await store.save();

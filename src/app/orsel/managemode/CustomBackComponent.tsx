@@ -10,8 +10,8 @@ type CustomBackProps = ScreenProps<
 >;
 
 /**
- * Base class for screens with their own back navigation. They can't simply close, because the lock is waiting
- * for the phone.
+ * Base class for screens that first have to end management mode, or the current task of the lock, before the
+ * user can leave them.
  */
 export abstract class CustomBackComponent<
   Store extends ManagedLockStore,
@@ -24,6 +24,7 @@ export abstract class CustomBackComponent<
     this.leave();
   }
 
+  /** Like `confirmExitManage`, but with a text for users who are adding their phone. */
   protected async showExitManageConfirmPop(): Promise<void> {
     const isConfirmed = await confirm(this, {
       content: strings('common.lockEnterManageModePopContent'),

@@ -3,7 +3,7 @@ import { timeOutIcon } from '@orsel/framework/manage/timeOutIcon';
 import { inChinese } from '@orsel/i18n/inChinese';
 import { managedLock } from '@orsel/lockchannel/BleMessageController';
 
-/** Shows that the connection is lost for good, then ends management mode. */
+/** Shows that the connection to the lock is lost. Ends management mode when the user closes the popup. */
 export function showConnectionLost(
   store: ManagedLockStore,
   leave = () => store.exitManage(),
@@ -16,7 +16,10 @@ export function showConnectionLost(
   });
 }
 
-/** Ends management mode for an unreachable lock: sends no command, and goes back. */
+/**
+ * Ends management mode and returns to the previous screen. Unlike `exitManage`, sends no command, because the
+ * lock is unreachable.
+ */
 export function endManageAndGoBack(store: ManagedLockStore): void {
   managedLock().endManage();
   store.pageView.goBack();

@@ -179,6 +179,7 @@ test('warns before another order until the payment is confirmed', async () => {
   await waitUntil(() => second.navigationCalls.length === 2);
   second.unmount();
 
+  // The late payment arrives.
   world.clock.advance(10_000);
   const third = await order();
   await waitUntil(() => third.navigationCalls.length > 0);

@@ -87,19 +87,19 @@ test('ignores an outdated list of settings that arrives after a change', async (
   const { generalLock, press } = await open();
   await screen.findByText(light);
   let respond = () => {};
-  const pendingResponse = new Promise<Outcome<RemoteSetting[]>>((answer) => {
-    respond = () => answer({ data: [] });
+  const pendingResponse = new Promise<Outcome<RemoteSetting[]>>((resolve) => {
+    respond = () => resolve({ data: [] });
   });
   const read = jest
     .spyOn(generalLocks(), 'getRemoteSetParams')
     .mockReturnValueOnce(pendingResponse);
-  const command = jest.spyOn(generalLocks(), 'remoteSetLockParams');
+  const sendChange = jest.spyOn(generalLocks(), 'remoteSetLockParams');
   synchronise(generalLock);
   expect(read).toHaveBeenCalledTimes(1);
   await press(light);
   await press('确定');
-  await waitUntil(() => command.mock.results.length > 0);
-  await act(() => command.mock.results[0]?.value);
+  await waitUntil(() => sendChange.mock.results.length > 0);
+  await act(() => sendChange.mock.results[0]?.value);
   respond();
   await act(() => new Promise(setImmediate));
   screen.getByText(`${light}（等待门锁处理中）`);

@@ -76,7 +76,7 @@ export class RemoteSetLockPageStore extends BasePageStore {
       }
       // Also shows pending changes of other users, and changes whose response was lost.
       if (this.isPending(item)) {
-        setting.trackChange(isOn(tmpStatus), () => this.waitUntilApplied(item, tmpStatus));
+        setting.trackChange(isOn(tmpStatus), () => this.waitForResult(item, tmpStatus));
       }
     }
   }
@@ -133,10 +133,11 @@ export class RemoteSetLockPageStore extends BasePageStore {
         this.states.refreshSilently();
       },
     });
-    return isAccepted && this.waitUntilApplied(item, setVal);
+    return isAccepted && this.waitForResult(item, setVal);
   }
 
-  private async waitUntilApplied(item: FeatureItem, value: string): Promise<boolean> {
+  /** Resolves to false if the lock hasn't applied the value, e.g. because the change has expired. */
+  private async waitForResult(item: FeatureItem, value: string): Promise<boolean> {
     await when(() => !this.isPending(item));
     return this.stateOf(item).status === value;
   }

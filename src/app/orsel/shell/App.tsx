@@ -43,11 +43,11 @@ export class App extends Component<object, { first?: FirstScreen }> {
   override async componentDidMount() {
     const first = await this.firstScreenPromise;
     this.setState({ first }, () => {
-      // The splash screen hides the launch screen itself when it asks for consent.
+      // `SplashPage` hides the launch screen itself.
       if (first.name !== 'splash') {
         hideLaunchScreen();
       }
-      // Safe now, because no screen shows downloaded pictures yet.
+      // Deletes old downloads, so it must run before a screen shows any.
       removeOldPictures();
     });
   }

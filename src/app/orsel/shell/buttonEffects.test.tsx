@@ -78,8 +78,8 @@ const namesOf = (elements: readonly HTMLElement[]) =>
   elements.map((one) => one.getAttribute('aria-label') ?? one.textContent ?? '');
 
 /**
- * HTML of the pressed element and of everything above the screen. Other parts may also change without a
- * press.
+ * HTML of the pressed element and of all popups, toasts and loading indicators. The rest of the screen is
+ * ignored, because it can also change without a press.
  */
 const affectedHtml = (pressed: HTMLElement) =>
   [pressed, ...['dialog', 'status', 'progressbar'].flatMap((role) => screen.queryAllByRole(role))]
@@ -97,22 +97,26 @@ test.each(menus)('%p: each button has an effect', async (Screen, prepare) => {
   let page = await open();
   const names = namesOf(pressables());
 
-  /** Presses the element at this index. Reopens the screen if the press has changed it. */
-  async function hasEffect(index: number): Promise<boolean> {
+  /**
+   * Presses the element at this index, and returns whether anything happened. Reopens the screen if the press
+   * has changed it.
+   */
+  async function pressHasEffect(index: number): Promise<boolean> {
     await waitFor(() => expect(pressables().length).toBeGreaterThan(index));
     const { navigationCalls } = page;
-    const stepsBefore = navigationCalls.length;
+    const callCountBefore = navigationCalls.length;
     const pressed = pressables()[index] as HTMLElement;
     const before = affectedHtml(pressed);
     let hasCausedEvent = false;
-    // E.g. an opened link or a copied text. Requests to the cloud may also happen without a press.
+    // E.g. an opened link or a copied text. Requests to the cloud don't count, because they also happen
+    // without a press.
     const stop = simulated.world.events.listen(({ kind }) => {
       hasCausedEvent ||= kind !== 'call';
     });
     fireEvent.click(pressed);
     const hasChanged = () => affectedHtml(pressed) !== before;
     const effect = waitFor(() =>
-      expect(navigationCalls.length > stepsBefore || hasCausedEvent || hasChanged()).toBe(true),
+      expect(navigationCalls.length > callCountBefore || hasCausedEvent || hasChanged()).toBe(true),
     );
     const hasWorked = await effect.then(
       () => true,
@@ -128,7 +132,7 @@ test.each(menus)('%p: each button has an effect', async (Screen, prepare) => {
 
   const withoutEffect: string[] = [];
   for (const [index, name] of names.entries()) {
-    if (!(await hasEffect(index))) {
+    if (!(await pressHasEffect(index))) {
       withoutEffect.push(name);
     }
   }

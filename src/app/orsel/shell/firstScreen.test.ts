@@ -22,8 +22,7 @@ test('asks for consent first, then opens the sign-in screen or the home screen w
   const user = world.signIn(world.account('13800000001'));
   setUserInfo(user);
   globalSettingDao.setLastAccount(user.account);
-  // The user has already signed in with a current version. Sign-ins with very old versions are no longer
-  // valid.
+  // Otherwise the app asks the user to sign in again, as after an update from a very old version.
   globalSettingDao.setLoginAgainNewVersionApp(true);
   await setCurrentUser(user);
   await fetchDeviceList();

@@ -14,8 +14,8 @@ const PRELOAD_DELAY_MS = 2000;
 const MODULE_BUDGET_MS = 5;
 
 /**
- * Loads the modules while the app is idle, so that the first lock opens faster. Returns a function that
- * cancels this if it hasn't started yet.
+ * Loads the modules while the app is idle, so that the lock's screen opens faster the first time. Returns a
+ * function that cancels this if it hasn't started yet.
  */
 export function preloadLockScreen(): () => void {
   let modules: ReturnType<typeof lockScreenModules> | undefined;

@@ -12,7 +12,7 @@ import { Easing, StyleSheet, View } from 'react-native';
 import { screenClass } from './screens';
 
 const HEADER_HEIGHT = 44;
-/** Margin to the right of the buttons, on both sides of the header. */
+/** Margin to the right of each header button. */
 const BUTTON_MARGIN = 10;
 
 /** Default options of all screens. */
@@ -61,7 +61,7 @@ const transition = (duration: number) => ({
 /** Called for each render, because the user can change the phone's setting while the app is running. */
 export const stackAnimation = () => (isMotionReduced() ? 'none' : 'slide_from_right');
 
-/** Adds space for the phone's bottom inset, in the same color as the status bar. */
+/** Keeps a screen's content above the phone's bottom inset. The inset has the color of the status bar. */
 function cardStyle(edgeColor = 'transparent') {
   const background = edgeColor === 'transparent' ? undefined : { backgroundColor: edgeColor };
   return [styles.card, { paddingBottom: bottomInset() }, background];

@@ -23,7 +23,7 @@ export class CreateTempPwdPageStore extends BasePageStore {
   readonly name = 'CreateTempPwdPageStore';
   @observable accessor startsLater = false;
   @observable private accessor chosenStart = 0;
-  /** Index in `pickerData`. */
+  /** Index of the validity period in `pickerData.data`. */
   @observable accessor period = 0;
   @observable accessor isOneTime = false;
 
@@ -34,8 +34,8 @@ export class CreateTempPwdPageStore extends BasePageStore {
   }
 
   /**
-   * Never earlier than the current quarter of an hour. Otherwise, part of the validity period would already
-   * be over. Uses the server's time, because the phone's clock may be wrong.
+   * Start of the validity period: the chosen time, or the current quarter of an hour if that is later. Uses
+   * the server's time, because the phone's clock may be wrong.
    */
   get start(): string {
     const now = this.clock.now + serverTime() - Date.now();

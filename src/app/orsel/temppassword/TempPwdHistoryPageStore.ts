@@ -13,6 +13,7 @@ import { tempPasswords } from './tempPasswords';
 
 export class TempPwdHistoryPageStore extends BasePageStore {
   readonly name = 'TempPwdHistoryPageStore';
+  // The history contains the passwords of all lock families, not only of Tolvin locks.
   readonly passwords = new Loadable(this, () => tolvinLocks().getTempPwdHistory(this.card.lockSn));
   readonly clock = new Clock(this);
   /** Complete passwords by row ID. Kept only while the screen is open. */

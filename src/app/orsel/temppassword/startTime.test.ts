@@ -10,7 +10,7 @@ test.each([
   ['the current quarter of an hour', [0, 0, 30, 9, 2], [2027, 0, 31, 9, 30]],
   ['an hour ago', [0, 0, 30, 8, 3], [2027, 0, 31, 9, 30]],
   ['a later hour on the previous day', [0, 0, 29, 23, 3], [2027, 0, 31, 9, 30]],
-])('adjusts the selected start: %s', (_, indexes, [year = 0, month = 0, ...rest]) => {
+])('returns a valid start for %s', (_, indexes, [year = 0, month = 0, ...rest]) => {
   const { constrain, timeOf } = startWheels(new Date(2027, 0, 31, 9, 44, 59).getTime());
   expect(new Date(timeOf(constrain(indexes)))).toEqual(new Date(year, month, ...rest));
 });

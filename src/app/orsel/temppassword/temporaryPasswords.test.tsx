@@ -30,7 +30,7 @@ const LOCK_PASSWORD = '246810';
 
 afterEach(() => jest.restoreAllMocks());
 
-async function signInWithLock() {
+async function signInWithLockInSameTimeZone() {
   const { generalLock, user } = createLockOwner(simulated.world);
   generalLock.lock.time.zone = -new Date().getTimezoneOffset() / 60;
   return { lock: generalLock.lock, lockInfo: await signInAndLoadCard(user, generalLock.deviceId) };
@@ -44,7 +44,7 @@ test.each([
   ['even if the screen was open for an hour', 0],
   ["even if the phone's clock is fast", 2 * HOUR],
 ])('creates a password that is valid now, %s', async (_, phoneAheadMs) => {
-  const { lock, lockInfo } = await signInWithLock();
+  const { lock, lockInfo } = await signInWithLockInSameTimeZone();
   lock.time.offset = -phoneAheadMs;
   const { press, navigationCalls } = openScreen(CreateTempPwdPage, {
     lockInfo,
@@ -63,7 +63,7 @@ test.each([
 });
 
 test("shows the lock's local time to a user in a different time zone", async () => {
-  const { lockInfo } = await signInWithLock();
+  const { lockInfo } = await signInWithLockInSameTimeZone();
   // The phone was in another time zone when it stored the lock's time.
   const here = new Date().getTimezoneOffset();
   const timeZone = jest.spyOn(Date.prototype, 'getTimezoneOffset').mockReturnValue(here - 6 * 60);
@@ -92,7 +92,7 @@ test("remembers the difference to the lock's clock until the lock reports a new 
 });
 
 test("reveals a password in the history if the user enters the lock's password", async () => {
-  const { lockInfo } = await signInWithLock();
+  const { lockInfo } = await signInWithLockInSameTimeZone();
   const { tempPwd, ...row } = await create(lockInfo, LOCK_PASSWORD);
   // Adds an expired password, which is shown above the valid one.
   const effectiveTime = new Date(Date.now() - 2 * HOUR);
@@ -104,7 +104,7 @@ test("reveals a password in the history if the user enters the lock's password",
     }
   };
   await waitForText('111*****1111');
-  // The button of the expired password is disabled.
+  // Presses the button of the valid password. That of the expired one is disabled.
   await press('查看');
   await reveal('000000');
   await waitForText('用户密码错误');

@@ -1,7 +1,8 @@
 // jsdom with the Node globals that the in-process simulator needs.
 const { TestEnvironment } = require('jest-environment-jsdom');
 
-// Jest complains about workers that need over 500 ms to exit. The second `exit` skips Node's slow cleanup.
+// Jest complains about workers that need over 500 ms to exit. Calling `process.exit` from the "exit" event
+// skips Node's slow cleanup.
 if (process.send) {
   process.once('exit', () => process.exit());
 }
@@ -41,7 +42,8 @@ module.exports = class extends TestEnvironment {
     });
     this.global.getComputedStyle = cacheStyles(this.global.getComputedStyle);
   }
-  // By default, jsdom loads the browser version of packages.
+  // Loads the Node version of packages. By default, jsdom loads the browser version, and that of `ws` only
+  // throws.
   exportConditions() {
     return ['node', 'node-addons'];
   }

@@ -12,7 +12,7 @@ export function recordNavigation() {
     (...args: unknown[]) => {
       navigationCalls.push([method, ...args]);
     };
-  /** The options of the screen. They contain the buttons of its header. */
+  /** The screen's options. `openScreen` renders the header buttons that they contain. */
   const header = observable.box<StackNavigationOptions>({}, { deep: false });
   const navigation: Navigation = {
     setOptions: action((options) => header.set(options)),

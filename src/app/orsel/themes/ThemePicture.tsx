@@ -17,8 +17,8 @@ interface ThemePictureProps {
 }
 
 /**
- * Shows a theme's picture, or a placeholder for an unknown version. `ver` is the version of the description:
- * in versions 2 and 3, the picture is encrypted.
+ * Shows a theme's picture. `ver` is the version of the theme's description. In versions 2 and 3, the picture
+ * is encrypted. For versions that the app doesn't know, a placeholder appears.
  */
 export function ThemePicture({ fit = 'contain', ...props }: ThemePictureProps) {
   const { theme, style } = props;
@@ -71,6 +71,7 @@ function EncryptedPicture(props: ThemePictureProps & { fit: 'contain' | 'cover' 
       uri={path}
       resizeMode={fit}
       style={style}
+      // Also shown while the picture loads, because there is no `uri` yet.
       failureIcon={hasFailed ? 'imageOffOutline' : 'imageOutline'}
       onError={path ? () => deleteDamagedCopy(path) : undefined}
     />

@@ -17,7 +17,7 @@ interface Options extends LockAndUser {
   onThemesLoaded(themes: ThemesOfUser): void;
 }
 
-/** The themes of a lock, and the choice of one of its users. */
+/** The themes of a lock, and the theme settings of one of its users. */
 export class UserThemes extends LiveLockData<ThemesOfUser> {
   private lastRequest: Promise<unknown> = Promise.resolve();
 

@@ -7,15 +7,15 @@ import { isAboutOtherLock } from '@orsel/framework/lock/whenLockPushArrives';
 import type { LockAndUser } from './LockAndUser';
 import { parseThemeReport, reportText, type ThemeReport } from './ThemeReport';
 
-/** The open theme screens, from bottom to top. */
-const screens = new Set<BasePageStore>();
+/** The stores of the open theme screens. The topmost screen is last. */
+const openStores = new Set<BasePageStore>();
 
 /**
- * Returns the focused theme screen, or the topmost one if another screen covers them all. A closing screen
- * has already lost the focus.
+ * Returns the store of the focused theme screen, or of the topmost one if another screen covers them all. A
+ * closing screen has already lost the focus.
  */
 const getTopmostStore = () => {
-  const stores = [...screens];
+  const stores = [...openStores];
   return stores.findLast(({ pageView }) => !pageView.hasScreenAbove) ?? stores.at(-1);
 };
 
@@ -48,8 +48,8 @@ export function showThemeReports(
     showLines();
   };
 
-  screens.add(store);
-  store.untilUnmount(() => screens.delete(store));
+  openStores.add(store);
+  store.untilUnmount(() => openStores.delete(store));
   store.addListener(EventType.EVENT_TYPE_ON_RECEIVE_PUSH_MESSAGE, (push) => {
     const isReport = push.type === notifications.HOME_PUSH_TYPE_THEME_OPERATE_RESULT;
     if (!isReport || isAboutOtherLock(push, lockInfo) || getTopmostStore() !== store) {

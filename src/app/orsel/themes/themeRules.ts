@@ -31,7 +31,7 @@ export const isThemeOff = ({ customEnabled, customEnabledStatus }: ThemeChoice):
 const isSynced = ({ themeSyncedStatus, customEnabledStatus }: ThemeChoice) =>
   themeSyncedStatus === 0 && customEnabledStatus === 0;
 
-/** True if the lock hasn't received the user's theme yet. */
+/** True if the lock still has to receive the user's theme, or the change that turns it on. */
 export const isBeingSet = ({ themeSyncedStatus, customEnabledStatus }: ThemeChoice): boolean =>
   themeSyncedStatus === 1 || (themeSyncedStatus === 0 && customEnabledStatus === 1);
 

@@ -156,7 +156,7 @@ test('cancels a pending change with the same switch, and shows an error for an o
   const themeRow = strings('customThemeInfoPage.themeWelcomeTitle');
   const themeSwitch = strings('customThemeInfoPage.themeHeaderTitle');
   await waitForText(themeRow);
-  // The second press comes too soon, however slow the machine is.
+  // The rate limiter accepts the first press and rejects the second one, however much time is between them.
   jest
     .spyOn(RateLimiter.prototype, 'tryAcquire')
     .mockReturnValue(true)
@@ -172,8 +172,8 @@ test('cancels a pending change with the same switch, and shows an error for an o
   unmount();
 
   generalLock.status = { ...generalLock.status, online: 0, onlineV2: 0 };
-  // The app replaces the switch when it learns that the lock is offline. The delay makes this happen before
-  // the switch appears, so that the press isn't lost.
+  // The app mounts a new switch when it learns that the lock is offline, and a press on the old one would be
+  // lost. The delay keeps the switch hidden until then.
   faults(simulated.world).set('GENERAL_LOCK_GET_CUSTOM_THEME_INFO', { delay: 100 });
   const offline = openScreen(CustomThemeInfoPage, { lockInfo, userInfo });
   await offline.press(themeSwitch);
@@ -195,7 +195,7 @@ test('shows the actual state of the switch after a lost response', async () => {
   const themeSwitch = strings('customThemeInfoPage.themeHeaderTitle');
   await fastForward(press(themeSwitch));
   await fastForward(waitForText(strings('customThemeInfoPage.themeSyncingTip')));
-  // The switch ignores a second press within a second.
+  // The switch accepts only one press per second.
   await fastForward(new Promise((resolve) => setTimeout(resolve, 1000)));
   const cancelRequest = 'GENERAL_LOCK_REVOCATION_CUSTOM_THEME_STATUS';
   faults(simulated.world).set(cancelRequest, { cut: true, times: 1 });

@@ -21,7 +21,7 @@ import type { WebPageStore } from './WebPageStore';
 
 const { WEB_VIEW_TYPE: pageType } = webPages;
 
-/** No swipe-back gesture here, as it could interrupt a payment. */
+/** On iOS, these pages have no swipe-back gesture, because it could interrupt a payment. */
 const purchasePages: ReadonlySet<number> = new Set([
   pageType.PAY_PKG_AVAILABLE_SERVICE,
   pageType.PAY_PKG_MY_BY_ORDERS,

@@ -17,7 +17,7 @@ export class PayPkgWebViewPageStore extends WebPageStore {
   private isPaying = false;
 
   override onAppStateChanged(): void {
-    // When the user returns to the app, another payment can begin.
+    // The payment app doesn't always report a result, so the user can pay again after returning to this app.
     this.isPaying &&= !this.appStateActive;
   }
 

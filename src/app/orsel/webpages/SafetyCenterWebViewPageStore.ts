@@ -16,8 +16,8 @@ const { USER_PRIVACY, USER_MANUAL } = identity.APP_DEVELOPER.APP_LICENSE_URL;
 /** Store for the pages of the safety centre and the notification settings. */
 export class SafetyCenterWebViewPageStore extends WebPageStore {
   protected override readonly pageCommands: PageCommands = {
-    [cmd.H5_TO_MINI_APP_OPEN_USER_PRIVACY]: () => openBrowser(USER_PRIVACY),
-    [cmd.H5_TO_MINI_APP_OPEN_USER_MANUAL]: () => openBrowser(USER_MANUAL),
+    [cmd.H5_TO_MINI_APP_OPEN_USER_PRIVACY]: () => openLegalPage(USER_PRIVACY),
+    [cmd.H5_TO_MINI_APP_OPEN_USER_MANUAL]: () => openLegalPage(USER_MANUAL),
     [cmd.H5_TO_MINI_APP_REVOKE_PRIVACY]: () => this.revokePrivacy(),
     [cmd.H5_TO_MINI_APP_REVOKE_ACCOUNT]: (message) => this.revokeAccount(message),
     [cmd.H5_TO_MINI_APP_GET_SESSION_PERIOD]: sendSessionPeriod,
@@ -46,8 +46,8 @@ export class SafetyCenterWebViewPageStore extends WebPageStore {
   }
 }
 
-const openBrowser = (pages: typeof USER_PRIVACY | typeof USER_MANUAL) =>
-  cards().openBrowser(pages[getCurrentLocal()]);
+const openLegalPage = (urls: typeof USER_PRIVACY | typeof USER_MANUAL) =>
+  cards().openBrowser(urls[getCurrentLocal()]);
 
 const settingsOfUser = async () => new UserSettingDao(await globalSettingDao.getLastAccount());
 

@@ -65,6 +65,7 @@ export abstract class ScreenWithPageNavigation extends BaseComponent<StoreOfPage
   }
 
   toVoiceMessagePage(userInfo: LockUserRow): void {
+    // The list of users has the same route, so `navigate` wouldn't open another screen.
     this.push('generalWebviewPage', {
       lockInfo: this.store.lockInfo,
       userInfo,

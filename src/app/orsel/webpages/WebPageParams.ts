@@ -14,15 +14,15 @@ export interface WebPageParams {
 
   /** URL of the payment. */
   url?: string;
-  /** Serial number of this phone's key, with which the user answers a visitor. */
+  /** Serial number of this phone's key. The page gets it for the call with a visitor. */
   keySn?: string;
-  /** ID of the monitoring session. */
+  /** ID of the monitoring session, which is live video without a visitor. */
   tid?: string;
   /** True if monitoring starts with the microphone and the loudspeaker off. */
   closeMicAndSpeaker?: boolean;
   /** The lock user who gets the voice message. */
   userInfo?: Pick<LockUserRow, 'id' | 'userName'>;
-  /** A `LOCK_SERVICE_USER_BUY_TYPE`. */
+  /** Whether the user renews, buys or upgrades a service: a `LOCK_SERVICE_USER_BUY_TYPE`. */
   flag?: number;
   headerTitle?: string;
   /** The service to buy. */

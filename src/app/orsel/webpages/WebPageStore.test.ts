@@ -72,8 +72,8 @@ function openPage() {
 
 const missingDataText = () => strings('common.requestParamErrorPopContent');
 
-// Commands: 4 vibrates, 18 sends an SMS, 48 checks a permission, 50 shares a text. This page only answers 18
-// and 48 if their data is missing.
+// Commands: 4 vibrates, 18 sends an SMS, 48 checks a permission, 50 shares a text. Without data, 18 and 48
+// are refused. With data, this page ignores them.
 test.each<[unknown, object | undefined]>([
   [
     { cmd: 4, data: 'heavy', requestId: 7 },
@@ -103,15 +103,16 @@ test.each<[unknown, object | undefined]>([
 
 test('caches typed passwords until sign-out, and reports when they have expired', () => {
   const { sendCommand, answers, unmount } = openPage();
-  // Commands: 88 returns a password, 89 stores it, 96 returns whether it is still valid, 87 turns caching off.
+  // Commands: 88 returns a password, 89 stores one, 96 returns whether stored ones are still valid, 87 turns
+  // caching off.
   const requestPassword = () => {
     answers.splice(0);
     sendCommand({ cmd: 96, requestId: 'a' });
     sendCommand({ cmd: 88, requestId: 'b', data: 'lock-1' });
     return answers;
   };
-  const expectedAnswers = (isFresh: boolean, password: string) => [
-    { cmd: 96, requestId: 'a', retCode: 0, data: isFresh },
+  const expectedAnswers = (isStillValid: boolean, password: string) => [
+    { cmd: 96, requestId: 'a', retCode: 0, data: isStillValid },
     { cmd: 88, requestId: 'b', retCode: 0, data: password },
   ];
   const setLastTouch = (time: number) => ManagePwdUtils.getInstance().setLastPressTime(time);

@@ -52,12 +52,12 @@ describe("closing a page with the lock's camera", () => {
       ['close look'],
     ],
     [
-      'closes the session from the route if the last parameters are missing',
+      'closes the session that the screen was opened with if the last parameters are missing',
       [[5, visit], [5]],
       ['close task'],
     ],
     [
-      'closes the session from the route if the parameters are invalid',
+      'closes the session that the screen was opened with if the parameters are invalid',
       [[5, 'visit']],
       ['close task'],
     ],
@@ -94,6 +94,7 @@ describe("closing a page with the lock's camera", () => {
       }
       await waitUntil(() => monitorSessions(simulated.world).running.length === 0);
       simulated.world.phone.appState = 'active';
+      // If the user has only left the app, the screen closes when they return.
       await waitUntil(() => navigationCalls.length === Number(inBackground));
     },
   );
@@ -110,11 +111,11 @@ describe('temporary passwords', () => {
 
   test.each([
     [
-      'the settings page',
+      'the general screen',
       (lockInfo: CardDeviceInfoModel) => createPageStore({ type: 9, lockInfo }),
     ],
     [
-      'the separate page',
+      'the older screen',
       (lockInfo: CardDeviceInfoModel) => new TempPasswordWebviewPageStore(lockInfo),
     ],
   ])('creates, recomputes, revokes and shares a password on %s', async (_, storeFor) => {
@@ -150,11 +151,12 @@ describe('temporary passwords', () => {
     unmount();
   });
 
-  test('ignores all other commands on the separate page', async () => {
+  test('ignores the commands of other pages on the older screen', async () => {
     const { lockInfo } = await createLock();
     const { sendCommand, answers, unmount } = openWebPage(
       new TempPasswordWebviewPageStore(lockInfo),
     );
+    // 18 belongs to this page, but needs a text to share.
     for (const cmd of [4, 18, 55, 57, 64, 88]) {
       sendCommand(cmd);
     }
@@ -232,6 +234,7 @@ test('opens the screens of a lock user, refreshes the page on return, and sends 
   );
   setFocused(true);
   store.onReturn();
+  // No screen was opened in between, so the page isn't refreshed again.
   store.onReturn();
   expect(answers).toEqual([{ cmd: 66, retCode: 0, data: null }]);
   const answer = { cmd: 83, retCode: 0, requestId: 'r' };

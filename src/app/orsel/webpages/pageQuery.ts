@@ -57,7 +57,10 @@ const queryValues = {
 type QueryName = keyof typeof queryValues;
 type WordsOf<Text> = Text extends `${infer First} ${infer Rest}` ? First | WordsOf<Rest> : Text;
 
-/** The name of a parameter, or further parameters: fixed ones, or a function of the route parameters. */
+/**
+ * A name from `queryValues`, fixed names and values, or a function that creates them from the route
+ * parameters.
+ */
 export type QueryPart = QueryName | Pairs | ((page: WebPageParams) => Pairs);
 
 /** Splits a list such as `'sid deviceId'`. An unknown name is a compile error. */

@@ -152,7 +152,7 @@ test.each<[keyof typeof pageType, Partial<WebPageParams>, string, string]>([
   expect(pagePath.endsWith(path)).toBe(true);
 });
 
-test('sends fewer parameters and a timestamp to the separate page for temporary passwords', () => {
+test('sends fewer parameters and a timestamp from the older screen for temporary passwords', () => {
   const expectedQuery = `sid=S&deviceId=D&devId=V&platform=0&os=android&lockSn=L&phoneModel=&${name}&statusBarHeight=24&isAdmin=1&language=zhHK&timestamp=1700000000000`;
   expect(createTempPasswordUrl({ type: pageType.TEMP_PASSWORD, lockInfo }).split('?')[1]).toBe(
     expectedQuery,

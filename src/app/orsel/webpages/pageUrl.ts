@@ -8,7 +8,7 @@ import type { WebPageParams } from './WebPageParams';
 type Query = readonly QueryPart[];
 
 const { WEB_VIEW_TYPE: pageType } = webPages;
-const { BASE_URL, ...path } = pageEnvironment;
+const { BASE_URL, ...paths } = pageEnvironment;
 
 // Parameters of each group of pages. Keep their order, in case a page depends on it.
 
@@ -24,9 +24,10 @@ const video: Query = [
   ...queryNames('appUserId isAdmin'),
   ({ lockInfo }) => ({ unlockLimited: lockInfo?.unlockLimited ? 1 : 0 }),
   ({ closeMicAndSpeaker: closeMic }) => (closeMic === undefined ? {} : { closeMic }),
+  // Sent even without the microphone permission. The call is then muted.
   { hasMicAuth: true },
   ({ tid }) => (tid ? { tid } : {}),
-  ({ keySn }) => decimalKeySn(keySn),
+  ({ keySn }) => truncatedKeySn(keySn),
 ];
 
 const lockSettings: Query = [
@@ -113,53 +114,53 @@ const tempPasswords: Query = [
  * what it should show.
  */
 const pages: Readonly<Partial<Record<number, readonly [path: string, query: Query]>>> = {
-  [pageType.VIDEO_TALK_PROMPT]: [`${path.H5_URL}/remoteUnlockPrompt`, video],
-  [pageType.VIDEO_MONITOR]: [`${path.H5_URL}/remoteOptPage`, video],
-  [pageType.VIDEO_TALK_CHECK]: [`${path.H5_URL}/remoteUnlockCheck`, video],
-  [pageType.LOCK_SETTING]: [path.LOCK_DEVICE_SETTING_H5_URL, lockSettings],
+  [pageType.VIDEO_TALK_PROMPT]: [`${paths.H5_URL}/remoteUnlockPrompt`, video],
+  [pageType.VIDEO_MONITOR]: [`${paths.H5_URL}/remoteOptPage`, video],
+  [pageType.VIDEO_TALK_CHECK]: [`${paths.H5_URL}/remoteUnlockCheck`, video],
+  [pageType.LOCK_SETTING]: [paths.LOCK_DEVICE_SETTING_H5_URL, lockSettings],
   [pageType.LOCK_VOLUME_SETTING]: [
-    path.LOCK_VOLUME_SETTING_H5_URL,
+    paths.LOCK_VOLUME_SETTING_H5_URL,
     [...lockSettings, { fromSetting: 0 }],
   ],
   [pageType.OPEN_KEEP_ALIVE]: [
-    path.LOCK_OPEN_KEEP_ALIVE_H5_URL,
+    paths.LOCK_OPEN_KEEP_ALIVE_H5_URL,
     [...lockSettings, { fromSetting: 0 }],
   ],
-  [pageType.TEMP_PASSWORD]: [path.LOCK_OPEN_TEMP_PASSWORD_H5_URL, lockSettings],
-  [pageType.USER_VOICE_MSG]: [path.LOCK_OPEN_VOICE_MSG_H5_URL, voiceMessage],
-  [pageType.USER_VOICE_MSG_Trial]: [path.LOCK_OPEN_VOICE_MSG_H5_URL_Trial, voiceMessage],
-  [pageType.PAY_PKG_AVAILABLE_SERVICE]: [path.PAY_PKG_AVAILABLE_SERVICE_LIST_H5_URL, purchase],
-  [pageType.PAY_PKG_MY_BY_ORDERS]: [path.PAY_PKG_MY_BUY_ORDERS_H5_URL, orders],
+  [pageType.TEMP_PASSWORD]: [paths.LOCK_OPEN_TEMP_PASSWORD_H5_URL, lockSettings],
+  [pageType.USER_VOICE_MSG]: [paths.LOCK_OPEN_VOICE_MSG_H5_URL, voiceMessage],
+  [pageType.USER_VOICE_MSG_Trial]: [paths.LOCK_OPEN_VOICE_MSG_H5_URL_Trial, voiceMessage],
+  [pageType.PAY_PKG_AVAILABLE_SERVICE]: [paths.PAY_PKG_AVAILABLE_SERVICE_LIST_H5_URL, purchase],
+  [pageType.PAY_PKG_MY_BY_ORDERS]: [paths.PAY_PKG_MY_BUY_ORDERS_H5_URL, orders],
   [pageType.PAY_PKG_SELECT_BUY_SKU]: [
-    path.PAY_PKG_SELECT_BUY_SKU,
+    paths.PAY_PKG_SELECT_BUY_SKU,
     [
       ...offers,
       ({ extraData: { category, type, spec, specId } = {} }) => ({ category, type, spec, specId }),
     ],
   ],
-  [pageType.PAY_PKG_BUY]: [path.PAY_PKG_BUY_H5_URL, offers],
-  [pageType.SELECT_ADD_DEVICE]: [path.SELECT_ADD_DEVICE_H5_URL, newDevice],
+  [pageType.PAY_PKG_BUY]: [paths.PAY_PKG_BUY_H5_URL, offers],
+  [pageType.SELECT_ADD_DEVICE]: [paths.SELECT_ADD_DEVICE_H5_URL, newDevice],
   [pageType.ADD_DEVICE_RESULT]: [
-    path.ADD_DEVICE_RESULT_H5_URL,
+    paths.ADD_DEVICE_RESULT_H5_URL,
     [...newDevice, ({ qrResult }) => ({ fromCardHomePage: 1, qrResult: encodeText(qrResult) })],
   ],
-  [pageType.BLE_PAIRING]: [path.BJ6_BLE_PARING_H5_URL, [...newDevice, scannedFields]],
-  [pageType.ACTIVATE_DEVICE]: [path.ACTIVATE_DEVICE_H5_URL, activation],
-  [pageType.DEACTIVATE_DEVICE]: [path.DEACTIVATE_DEVICE_H5_URL, activation],
-  [pageType.USER_LIST]: [path.USER_LIST_H5_URL, lockUsers],
-  [pageType.ADD_USER]: [path.ADD_USER_H5_URL, [...lockUsers, { fromType: 1 }]],
-  [pageType.ADD_PHONE_TO_USER]: [path.ADD_PHONE_TO_USER_H5_URL, [...lockUsers, { fromType: 1 }]],
+  [pageType.BLE_PAIRING]: [paths.BJ6_BLE_PARING_H5_URL, [...newDevice, scannedFields]],
+  [pageType.ACTIVATE_DEVICE]: [paths.ACTIVATE_DEVICE_H5_URL, activation],
+  [pageType.DEACTIVATE_DEVICE]: [paths.DEACTIVATE_DEVICE_H5_URL, activation],
+  [pageType.USER_LIST]: [paths.USER_LIST_H5_URL, lockUsers],
+  [pageType.ADD_USER]: [paths.ADD_USER_H5_URL, [...lockUsers, { fromType: 1 }]],
+  [pageType.ADD_PHONE_TO_USER]: [paths.ADD_PHONE_TO_USER_H5_URL, [...lockUsers, { fromType: 1 }]],
   [pageType.ADD_PASSWORD_TO_USER]: [
-    path.ADD_PASSWORD_TO_USER_H5_URL,
+    paths.ADD_PASSWORD_TO_USER_H5_URL,
     [...lockUsers, { operation: 3, fromType: 1 }],
   ],
   [pageType.BJ6_AUTH_BIND_TO_USER]: [
-    path.ADD_PHONE_TO_USER_H5_URL,
+    paths.ADD_PHONE_TO_USER_H5_URL,
     [...lockUsers, { fromType: 1, type: 2 }],
   ],
-  [pageType.SAFE_CENTER]: [path.SAFE_CENTER_H5_URL, account],
-  [pageType.NOTI_SET]: [path.NOTI_SET_H5_URL, [...account, { fromType: 1 }]],
-  [pageType.AI_BUTLER]: [path.AI_BUTLER_H5_URL, butler],
+  [pageType.SAFE_CENTER]: [paths.SAFE_CENTER_H5_URL, account],
+  [pageType.NOTI_SET]: [paths.NOTI_SET_H5_URL, [...account, { fromType: 1 }]],
+  [pageType.AI_BUTLER]: [paths.AI_BUTLER_H5_URL, butler],
 };
 
 /** Returns the page's URL with all parameters, or an empty string for an unknown type. */
@@ -174,7 +175,7 @@ export function createPageUrl(page: WebPageParams): string {
 
 /** For `TempPasswordWebviewPage`, which passes fewer parameters than the general screen. */
 export const createTempPasswordUrl = (page: WebPageParams): string =>
-  `${BASE_URL}${path.LOCK_OPEN_TEMP_PASSWORD_H5_URL}?${pageQuery(tempPasswords, page)}`;
+  `${BASE_URL}${paths.LOCK_OPEN_TEMP_PASSWORD_H5_URL}?${pageQuery(tempPasswords, page)}`;
 
 /**
  * Parameters from a scanned QR code. Anybody can print a QR code, so its parameters never overwrite the app's
@@ -187,11 +188,8 @@ function scannedFields({ extraParams = {} }: WebPageParams) {
   return Object.fromEntries(fields);
 }
 
-/**
- * Not a conversion: the page gets only the digits before the first letter of the hexadecimal serial number,
- * e.g. 12 for "0012ab".
- */
-function decimalKeySn(keySn = '') {
+/** The page gets only the digits before the first letter of the hexadecimal number, e.g. 12 for "0012ab". */
+function truncatedKeySn(keySn = '') {
   const [, digits] = /^0*(\d+)/.exec(keySn) ?? [];
   return digits === undefined ? {} : { keySn: digits };
 }

@@ -9,7 +9,7 @@ export class AboutUsPageStore extends BasePageStore {
   readonly name = 'AboutUsPageStore';
   readonly version = device.appVersion;
 
-  /** Hides the update check from App Store reviewers, because updates outside of the store aren't allowed. */
+  /** False for App Store reviewers, because Apple only allows updates through its store. */
   get canCheckUpgrade() {
     return Config.getInstance().getAccount() !== settings.reviewAccountIos;
   }

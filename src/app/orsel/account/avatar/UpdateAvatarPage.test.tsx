@@ -51,6 +51,7 @@ test('lets the user select another photo after a cancel, and deletes both local 
   faults(world).set('UPDATE_ACCOUNT_USER_AVATAR', { delay: 100, times: 1 });
   const firstUpload = store.pick('album');
   await waitUntil(() => store.avatarSource !== '');
+  // The loading indicator does both when the user stops waiting.
   store.pendingTasks.cancelAll();
   releasePendingPresses();
   await firstUpload;
@@ -74,7 +75,7 @@ test.each<[PickerFailure, string]>([
   expect(picture()).toBeUndefined();
 });
 
-test("opens the phone's settings if access to the camera is denied", async () => {
+test("closes the screen and opens the phone's settings if access to the camera is denied", async () => {
   const { world, press, expectNavigation } = open();
   world.phone.refusedPermissions.add('android.permission.CAMERA');
   await press(camera);

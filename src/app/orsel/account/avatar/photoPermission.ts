@@ -13,7 +13,7 @@ export const photoPermission = {
     refusal: 'permissionMessage.noCameraPermissionPopContent',
   },
   album: {
-    // Also includes the permission to read.
+    // Requests read access as well.
     request: requestWritePermission,
     title: 'permissionMessage.storage',
     content: 'permissionMessage.storageContent',

@@ -11,7 +11,8 @@ export class PhoneAreaCodePageStore extends BasePageStore {
   readonly letterArr = this.sections.map(({ title }) => title);
 
   override componentWillMount() {
-    // The sign-in screen opens this one before the user has accepted the terms.
+    // The user can open this screen before accepting the terms. Until then, the app isn't allowed to observe
+    // the network.
     super.componentWillMount({ requireNetInfo: false });
   }
 

@@ -23,14 +23,14 @@ async function open() {
 test.each([
   ['with the log', withLog, expect.stringMatching(/^https/)],
   ['without the log', withoutLog, undefined],
-])('sends the feedback %s', async (_, answer, log) => {
+])('sends the feedback %s', async (_, answer, logUrl) => {
   const { world, typeText, press, waitForText, navigationCalls } = await open();
   await typeText(text);
   await press(submit);
   await press(answer);
   await waitForText(strings('feedbackPage.logUploadSuccessMsg'));
   const received = await world.events.next('world', (event) => event.text === text);
-  expect(received.url).toEqual(log);
+  expect(received.url).toEqual(logUrl);
   expect(navigationCalls).toEqual([['goBack']]);
 });
 

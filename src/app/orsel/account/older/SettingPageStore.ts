@@ -11,7 +11,7 @@ export class SettingPageStore extends BasePageStore {
     change: async (on) => {
       const outcome = await appWide().setRemoteQuickUnLock(on);
       if (!outcome.failure) {
-        // The current Bluetooth advertising still uses the previous setting.
+        // Bluetooth advertising that has already started would keep using the previous setting.
         appWide().stopAdvertising();
       }
       return outcome;

@@ -30,8 +30,8 @@ test.each([
   ['18800000001', '86', false],
   [settings.reviewAccountIos, '86', false],
   ['1', '66', false],
-])('phone number %s with country code +%s is invalid: %p', (phone, countryCode, isWrong) => {
-  expect(isInvalidPhoneNumber(phone, countryCode)).toBe(isWrong);
+])('phone number %s with country code +%s is invalid: %p', (phone, countryCode, isInvalid) => {
+  expect(isInvalidPhoneNumber(phone, countryCode)).toBe(isInvalid);
 });
 
 const { ERR_HTTP_SERVER_LOGIN_FAIL_LOCK: locked } = BaseException;
@@ -40,9 +40,9 @@ const hour = 3_600_000;
 test.each([
   [24 * hour, 24],
   [hour / 2, 1],
-])('rounds a sign-in block of %p ms up to %p h', (rest, hours) => {
+])('rounds a sign-in block of %p ms up to %p h', (remainingMs, hours) => {
   jest.spyOn(Date, 'now').mockReturnValue(1000);
-  const text = failedSignInText(new BaseException(locked, '', { timestamp: 1000 + rest }));
+  const text = failedSignInText(new BaseException(locked, '', { timestamp: 1000 + remainingMs }));
   expect(text).toBe(strings('loginPage.loginLockedTip2', { hour: hours }));
 });
 
@@ -110,6 +110,7 @@ describe('sign-in', () => {
     store.sms.setEnteredCode('000000');
     store.login();
     await world.events.next('call', ({ title }) => title === 'AUTHENTICATE_LOGIN');
+    // The loading indicator does both when the user cancels.
     store.pendingTasks.cancelAll();
     releasePendingPresses();
     store.sms.setEnteredCode(sms.code ?? '');
@@ -162,15 +163,15 @@ describe('sign-in', () => {
   });
 
   test.each([
-    ['before the app starts', (notice: object) => Config.getInstance().setNoticeData(notice)],
+    ['to start the app', (notice: object) => Config.getInstance().setNoticeData(notice)],
     [
       'while the app is open',
       (notice: object) => setTimeout(() => AppEventBus.emit('onNoticeHandle', notice)),
     ],
   ])(
-    'names the phone that has signed in when the user taps the notification %s',
+    'shows the name of the other phone when the user taps the sign-in notification %s',
     async (_, tap) => {
-      // Type 10: another phone has signed in.
+      // Type 10: the user has signed in on another phone.
       tap({ type: '10', data: '{"phoneModel":"Pear 9"}' });
       const { waitForText } = openScreen(LoginPage, {});
       await waitForText(/Pear 9/);

@@ -116,7 +116,7 @@ const styles = StyleSheet.create({
   content: { paddingHorizontal: 8, gap: 8 },
   offline: { color: COLOR.COLOR_D4728D },
   welcome: { paddingTop: 16, paddingBottom: 24, gap: 6 },
-  // Aligns the checkbox with the other fields, because its touch area is larger than the box.
+  // The touch area of the checkbox is larger than its box. The margin aligns the box with the fields.
   consent: { marginLeft: -10, paddingVertical: 8 },
   compactTitle: { textAlign: 'center', paddingBottom: 12 },
 });

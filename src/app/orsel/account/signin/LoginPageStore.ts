@@ -39,7 +39,7 @@ export class LoginPageStore extends BasePageStore {
   @observable accessor hideLogo = false;
   readonly sms = new SmsCode(this);
   readonly captcha = new Captcha(this);
-  private observesNetwork = false;
+  private isObservingNetwork = false;
 
   constructor(private readonly params: ParamsOf<'login'>) {
     super();
@@ -68,13 +68,14 @@ export class LoginPageStore extends BasePageStore {
   private async fillInLastNumber() {
     const { number } = this;
     const { country } = number;
-    const tel = await globalSettingDao.getLastCountryCode();
+    const lastCountryCode = await globalSettingDao.getLastCountryCode();
     const onSuccess = (account: string) => {
       number.digits ||= account;
       if (number.digits === account && number.country === country) {
         // Older versions of the app didn't store the country. Assumes China if the number is valid there.
         number.country =
-          countryOf(tel) ?? (isInvalidPhoneNumber(account, china.tel) ? country : china);
+          countryOf(lastCountryCode) ??
+          (isInvalidPhoneNumber(account, china.tel) ? country : china);
       }
     };
     this.request(accounts().getLastAccount(), { onSuccess, isUserInitiated: false });
@@ -88,6 +89,7 @@ export class LoginPageStore extends BasePageStore {
 
   private checkAPPUpgrade() {
     const onSuccess = (check?: UpgradeCheck) => showAppUpgrade(this.pageView, check);
+    // `true`: an automatic check, which shows nothing if the app is up to date.
     this.request(appWide().checkAPPUpgrade(true), { onSuccess, isUserInitiated: false });
   }
 
@@ -104,8 +106,8 @@ export class LoginPageStore extends BasePageStore {
     if (!agreePrivacy) {
       return;
     }
-    if (!this.observesNetwork) {
-      this.observesNetwork = true;
+    if (!this.isObservingNetwork) {
+      this.isObservingNetwork = true;
       this.netInfoAddEvent();
     }
     // Third-party SDKs also need the user's consent.
@@ -156,7 +158,7 @@ export class LoginPageStore extends BasePageStore {
     } else if (!enteredCode) {
       this.showMessage('SMSIsEmpty');
     } else {
-      // The last argument lets `login` check that the user hasn't cancelled before it saves the session.
+      // The last argument tells `login` whether the user has cancelled. If so, it doesn't save the session.
       const signInRequest = accounts().login(
         digits,
         enteredCode,

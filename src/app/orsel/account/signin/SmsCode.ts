@@ -4,7 +4,7 @@ import type { BasePageStore } from '@orsel/framework/BasePageStore';
 import { actionBound, observable } from 'mobx';
 
 const RESEND_DELAY_S = 60;
-/** The loading indicator closes before the user can cancel it and request a second code. */
+/** Hides the loading indicator before the user can cancel it. A cancel would allow a second request. */
 const MAX_LOADING_MS = 2500;
 
 interface CodeResponse {
@@ -12,10 +12,10 @@ interface CodeResponse {
   readonly code?: string | null;
 }
 
-/** The code from an SMS, and the countdown until the user may request another one. */
+/** The code from an SMS, and the countdown until the user can request another one. */
 export class SmsCode {
   @observable accessor enteredCode = '';
-  /** 0 if the user may request a code. */
+  /** 0 if the user can request a code. */
   @observable accessor secondsLeft = 0;
   private stopCountdown: () => void = () => undefined;
 
@@ -39,7 +39,7 @@ export class SmsCode {
   ): Promise<unknown> {
     const previous = this.enteredCode;
     const request = this.store.request(operation, {
-      // The user can't cancel such a request. The SMS would arrive anyway.
+      // False, so that the user can't cancel the request. The SMS would arrive anyway.
       isUserInitiated: false,
       shouldSkipToast: false,
       onSuccess: (response) => {

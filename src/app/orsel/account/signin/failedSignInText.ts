@@ -3,11 +3,11 @@ import { strings } from '@orsel/i18n/strings';
 
 const HOUR_MS = 60 * 60 * 1000;
 
-/** Details of the two errors below. After several failed attempts, the cloud blocks the sign-in for hours. */
+/** Data of a failed sign-in. After several failed attempts, the cloud blocks the sign-in for hours. */
 interface FailedSignIn {
   /** Remaining attempts. */
   failCount?: number;
-  /** End of the block, in milliseconds. */
+  /** When the block ends: Unix time in milliseconds. */
   timestamp?: number;
 }
 

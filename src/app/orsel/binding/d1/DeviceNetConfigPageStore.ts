@@ -79,7 +79,7 @@ export class DeviceNetConfigPageStore extends BasePageStore {
     this.runAfter(SUCCESS_DISPLAY_MS, () =>
       this.untilUnmount(
         when(
-          // Waits if another screen covers this one, for example after a doorbell.
+          // Waits while another screen covers this one, for example because a visitor rings.
           () => this.isFocused,
           () => this.pageView.resetMainPage(),
         ),
@@ -89,6 +89,7 @@ export class DeviceNetConfigPageStore extends BasePageStore {
 
   @actionBound private fail(failure?: BaseException): void {
     this.statusPoll.stop();
+    // The app saves the keys only after the lock is online.
     const isLockOnline = failure?.requestType === DomainType.NET_CONFIG_SAVE_LOCK_KEY;
     this.state = isLockOnline ? 'notInAccount' : 'failed';
   }

@@ -9,7 +9,7 @@ import { lockSetup } from '@orsel/lockchannel/NetConfigController';
 import { actionBound } from 'mobx';
 import { cancelSetupOnLock } from './SetupComponent';
 
-/** For older locks, which don't send their model. A D1 lock, despite the name of the constant. */
+/** The model of older locks, which don't send it. Despite its name, `Tolvin_L7L7X` is a D1 lock. */
 const DEFAULT_MODEL = CONSTANT.DEVICE_PROFILE.DeviceModel.Tolvin_L7L7X;
 
 export class IOSConnectAPGuidePageStore extends BasePageStore {

@@ -76,7 +76,7 @@ test('reloads the networks and cancels the setup with the buttons in the header'
   await press(strings('common.backTxt'));
   await press('立即退出');
   await expectNavigation('reset', ['mainPage']);
-  // The cancelled lock closes its hotspot after half a second.
+  // The lock closes its hotspot half a second after the cancel.
   simulated.world.clock.advance(500);
   await waitUntil(() => wifi.deviceNetworks.length === 0);
 });
@@ -135,7 +135,7 @@ test('retries until the cloud has saved the keys', async () => {
 });
 
 test("explains why a lock of another account can't be added", async () => {
-  // A lock with a password was already set up, here by another user.
+  // A lock that already has a password was set up before, here by another user.
   const { waitForText } = await openNetConfig(homeNetwork, { password: '135790' });
   await waitForText(/未能添加到您的账号/);
 });

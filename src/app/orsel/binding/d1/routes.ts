@@ -1,7 +1,7 @@
 import type { DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
 import type { NetInfo } from '@orsel/lockchannel/NetConfigController';
 
-/** Route parameters of the D1 setup screens, in their order. */
+/** Route parameters of the D1 setup screens, in the order in which they open. */
 declare module '@orsel/framework/routes' {
   interface RouteParams {
     lockNetConfigGuide: { deviceProfile: DeviceProfile };

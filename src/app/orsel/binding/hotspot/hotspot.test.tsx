@@ -43,13 +43,14 @@ test('connects to the chosen lock, then asks for its management password', async
   newLock();
   const scan = openScreen(WifiLockAndroidBindDevicePage, { isSelectLock: true, deviceProfile });
   await scan.press(new RegExp(lock.serial.slice(-4)));
-  const [, , chosen] = scan.navigationCalls.find(([, to]) => to === 'wifiLockConnectApGuide') ?? [];
+  const [, , nextParams] =
+    scan.navigationCalls.find(([, to]) => to === 'wifiLockConnectApGuide') ?? [];
   scan.unmount();
 
   // The phone joins the hotspot before the screen opens. On the home network, the screen's first attempt to
   // connect would take long to fail.
   join(lock);
-  const params = chosen as ParamsOf<'wifiLockConnectApGuide'>;
+  const params = nextParams as ParamsOf<'wifiLockConnectApGuide'>;
   const { waitForText, expectNavigation, unmount } = openScreen(WifiLockConnectApGuidePage, params);
   await waitForText(keypad);
   // The management password of simulated locks.
@@ -96,6 +97,7 @@ test.each([
     'is managed by another user',
     '门锁正在被其他用户管理，您无法管理此门锁。',
     { deviceProfile },
+    // The lock is busy.
     true,
   ],
   ['is of another model', wrongEntry, { deviceProfile: { ...deviceProfile, DeviceModel: 'H1R' } }],

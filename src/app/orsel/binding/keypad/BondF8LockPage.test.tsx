@@ -110,8 +110,8 @@ test("doesn't advertise in the background, even if Bluetooth is turned on there"
   const start = jest.spyOn(appWide(), 'startAdvertising');
   world.phone.appState = 'active';
   await waitUntil(() => radio.isAdvertising);
-  // Waits until `startAdvertising` has returned. Otherwise the start itself would stop advertising, and the
-  // test would prove nothing.
+  // Lets `PhoneAdvertising.start` finish. It also stops advertising in the background, but this test is about
+  // the store.
   await start.mock.results.at(-1)?.value;
   world.phone.appState = 'background';
   await waitUntil(() => !radio.isAdvertising);
@@ -198,8 +198,8 @@ test('starts advertising when Bluetooth is turned on, and stops when the screen 
   const start = jest.spyOn(appWide(), 'startAdvertising');
   await press(strings('common.bleNotOpenPopConfirmButtonTitle'));
   await waitUntil(() => bluetooth(world).isAdvertising);
-  // Waits until `startAdvertising` has returned. Otherwise the start itself would stop advertising, and the
-  // test would prove nothing.
+  // Lets `PhoneAdvertising.start` finish. It also stops advertising for a closed screen, but this test is
+  // about the store.
   await start.mock.results.at(-1)?.value;
   unmount();
   await waitUntil(() => !bluetooth(world).isAdvertising);

@@ -145,7 +145,7 @@ export class BondF8LockPageStore extends ManagedLockStore {
       this.isAdvertisingAllowed = true;
       this.advertise();
     };
-    // If this check fails, the start of advertising reports the problem.
+    // If the check can't run, `isSafe` is undefined, and `startAdvertising` detects an insecure phone.
     const { data: isSafe } = isAndroid() ? await appWide().checkSecurityHardware() : {};
     if (this.isUnmounted) {
       return;

@@ -54,7 +54,7 @@ export class LockLogin {
   private failedAttempts = 0;
   /** Serial number of the lock whose password is being typed. */
   private promptedLockSn: string | undefined;
-  /** Part of this phone's key ID. The keypad shows it. */
+  /** The phone's ID on the lock's display: a part of its key ID. The keypad shows it too. */
   private phoneMark = '';
   private leaveConfirmation: LeaveConfirmation = {};
 
@@ -142,7 +142,7 @@ export class LockLogin {
     }
   }
 
-  /** Shows an error and leaves the lock. Only the first call has an effect. */
+  /** Shows an error, and calls `leave` when the user confirms it. Only the first call has an effect. */
   fail(reason: WarnPopupOptions = { content: this.texts.noAnswer }, leave = this.leave): void {
     if (this.isFinished) {
       return;

@@ -19,6 +19,7 @@ export function openPageAfterLogin(
     pageView.replace('cardManageHomePage', { deviceProfile });
     return;
   }
+  // Shows the lock in the list again if it was hidden because it had deleted this phone's key.
   tolvinLocks()
     .resumeLocalLock(store.lock?.lockSn ?? '')
     .catch((error) => Log_W('The lock could not be made visible on this phone', error));

@@ -15,7 +15,7 @@ class BindGeneralLockPageStore extends BasePageStore {
   readonly name = 'BindGeneralLockPageStore';
 }
 
-/** Old version of the screen that explains how to show a lock's QR code. */
+/** Old version of `BindScanQRLockGuidePage`, always in Chinese. */
 export class BindGeneralLockPage extends BaseComponent<
   BindGeneralLockPageStore,
   ScreenProps<'bindGeneralLockPage'>

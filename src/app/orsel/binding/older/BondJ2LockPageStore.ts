@@ -27,7 +27,7 @@ export class BondJ2LockPageStore extends BasePageStore {
     super();
   }
 
-  /** `code`: text of the scanned QR code. */
+  /** Sends the SMS, or opens the next screen for a General lock. `code`: text of the scanned QR code. */
   @actionBound parseScanCode(code: string): void {
     const { deviceProfile } = this;
     if (isBindingUrl(code)) {

@@ -25,12 +25,12 @@ class SelectLockPageStore extends BasePageStore {
     );
   }
 
-  async open({ model, open: openBinding }: (typeof olderModels)[number]) {
+  async selectModel({ model, open }: (typeof olderModels)[number]) {
     if (!this.catalogue.value) {
       await this.showLoadingWhile(this.catalogue.load());
     }
     if (!this.hasUserLeft) {
-      openBinding(this.pageView, this.findProfile(model));
+      open(this.pageView, this.findProfile(model));
     }
   }
 }
@@ -53,7 +53,7 @@ export class SelectLockPage extends BaseComponent<SelectLockPageStore, ScreenPro
               name={`Tolvin ${entry.model}`}
               picture={store.findProfile(entry.model)?.Resources?.DeviceAddIcon}
               size={100}
-              onPress={() => store.open(entry)}
+              onPress={() => store.selectModel(entry)}
             />
           ))}
         </View>

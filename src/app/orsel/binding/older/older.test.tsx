@@ -73,19 +73,19 @@ test('adds the phone to a J2 lock by SMS, and rejects a second attempt', async (
   await secondPage.waitForText('此手机号已绑定此门锁，请勿重复绑定');
 });
 
-test('passes on the chosen model with the scanned code', async () => {
+test('opens the result screen with the chosen model and the scanned code', async () => {
   const deviceProfile = profileOf('Z3R') ?? {};
   const code = buildGeneralQrText('Z3R', '{}');
-  const general = openScreen(BindGeneralLockPage, { deviceProfile });
-  await scan(general, code);
-  await general.expectNavigation('push', 'bindGeneralLockResultPage', {
+  const generalLockPage = openScreen(BindGeneralLockPage, { deviceProfile });
+  await scan(generalLockPage, code);
+  await generalLockPage.expectNavigation('push', 'bindGeneralLockResultPage', {
     deviceProfile,
     QRResult: code,
   });
-  general.unmount();
-  const j2 = openScreen(BondJ2LockPage, { deviceProfile });
-  await scan(j2, code);
-  await j2.expectNavigation('navigate', 'bindGeneralLockResultPage', {
+  generalLockPage.unmount();
+  const j2LockPage = openScreen(BondJ2LockPage, { deviceProfile });
+  await scan(j2LockPage, code);
+  await j2LockPage.expectNavigation('navigate', 'bindGeneralLockResultPage', {
     deviceProfile,
     QRResult: code,
   });

@@ -1,6 +1,6 @@
 import type { DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
 
-/** Guide content for the old screens, which don't translate it. */
+/** Like `guideContent`, but ignores translations, because the old screens are always in Chinese. */
 export function olderGuide(profile: DeviceProfile | undefined) {
   const { AuthIcons: pictures = [], AuthText: text } = profile?.Resources?.AddGuide ?? {};
   return { pictures, text };

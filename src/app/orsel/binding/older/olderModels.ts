@@ -12,21 +12,21 @@ const openHotspotSetup: OpenBinding = (page, deviceProfile) =>
   deviceProfile ? page.replace('lockNetConfigGuide', { deviceProfile }) : showMissingProfile(page);
 const openKeypadBinding: OpenBinding = (page, deviceProfile) =>
   page.replace('bondF8Lock', { isSelectLock: true, deviceProfile });
-const openCodeBinding: OpenBinding = (page, deviceProfile) =>
+const openQrCodeBinding: OpenBinding = (page, deviceProfile) =>
   page.replace('bondJ2Lock', { deviceProfile });
-const openPhoneBinding: OpenBinding = (page, deviceProfile) =>
+const openBluetoothBinding: OpenBinding = (page, deviceProfile) =>
   page.replace('bondGuide', { deviceProfile });
 
 /** Fixed list of models from before the catalogue existed. */
 export const olderModels: readonly { readonly model: string; readonly open: OpenBinding }[] = [
   { model: 'L7/L7X', open: openHotspotSetup },
   { model: 'Z6R', open: openKeypadBinding },
-  { model: 'U3R', open: openCodeBinding },
+  { model: 'U3R', open: openQrCodeBinding },
   { model: 'P1R', open: openKeypadBinding },
-  { model: 'P9R', open: openCodeBinding },
-  { model: 'J2R', open: openCodeBinding },
+  { model: 'P9R', open: openQrCodeBinding },
+  { model: 'J2R', open: openQrCodeBinding },
   { model: 'F8C', open: openKeypadBinding },
   { model: 'F8H', open: openKeypadBinding },
-  { model: 'D9', open: openPhoneBinding },
-  { model: 'B3', open: openPhoneBinding },
+  { model: 'D9', open: openBluetoothBinding },
+  { model: 'B3', open: openBluetoothBinding },
 ];

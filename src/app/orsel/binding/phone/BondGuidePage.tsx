@@ -20,7 +20,7 @@ declare module '@orsel/framework/routes' {
 
 const { Tolvin_B3, Tolvin_D9 } = CONSTANT.DEVICE_PROFILE.DeviceModel;
 
-/** Explains what to do on the lock before the phone connects to it. */
+/** Explains what to do on the lock, so that it can connect to the phone on the next screen. */
 @observer
 export class BondGuidePage extends BaseComponent<BondGuidePageStore, ScreenProps<'bondGuide'>> {
   constructor(props: ScreenProps<'bondGuide'>) {

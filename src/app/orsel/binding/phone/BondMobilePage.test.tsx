@@ -58,8 +58,8 @@ test('stops advertising when the app goes to the background or the screen closes
   const start = jest.spyOn(appWide(), 'startAdvertising');
   world.phone.appState = 'active';
   await waitUntil(isAdvertising);
-  // Waits until `startAdvertising` has returned. Otherwise the start itself would stop advertising, and the
-  // test would prove nothing.
+  // If the screen closed earlier, `PhoneAdvertising` would stop advertising as soon as it had started. This
+  // test is about advertising that already runs.
   await start.mock.results.at(-1)?.value;
   unmount();
   await waitUntil(() => !isAdvertising());
@@ -107,6 +107,7 @@ test("times out if no lock connects, or if the lock doesn't send a result", asyn
   await fastForward(
     waitUntil(() => popup()?.content === strings('bondMobile.connectTimeoutTitle')),
   );
+  // The lock with this serial number connects, but sends no result.
   AppEventBus.emit(EventType.EVENT_TYPE_ON_BOND_LOCK_CONNECTED, '1200000000000001');
   await fastForward(waitUntil(() => store.state === 'failed'));
   unmount();

@@ -18,7 +18,7 @@ import { PhoneAdvertising } from '../PhoneAdvertising';
 const { QEV } = CONSTANT.USE_LOCAL_KEY_TYPE;
 
 const CONNECT_TIMEOUT_MS = 30_000;
-/** Time between the connection and the lock's result. */
+/** Maximum time between the connection and the lock's result. */
 const BIND_TIMEOUT_MS = 120_000;
 
 export class BondMobilePageStore extends BasePageStore {
@@ -37,17 +37,18 @@ export class BondMobilePageStore extends BasePageStore {
       this.deviceProfile?.DeviceModel === CONSTANT.DEVICE_PROFILE.DeviceModel.Tolvin_B3
         ? ble.BLE_ADVERTISING_BOND_MODE_BIND_B3
         : ble.BLE_ADVERTISING_BOND_MODE_BIND_D9,
+      // No lock ID, so that any lock can connect.
       '',
       QEV,
     ],
     () => this.startTimer(CONNECT_TIMEOUT_MS, this.showTimeout),
   );
-  /** True after the user has granted the permission. */
+  /** True after the user has granted the Bluetooth permission. */
   private isAdvertisingAllowed = false;
 
   constructor(private readonly deviceProfile: DeviceProfile | undefined) {
     super();
-    // The screen shows the state itself, so there is no toast.
+    // The screen shows a failed report, so a toast isn't needed.
     this.cloudReport.hasView = true;
   }
 

@@ -40,8 +40,8 @@ function profileOf(model: string): DeviceProfile {
 }
 
 /**
- * The signed-in user already has a lock and adds another one. A Z3R needs a code that the user types on the
- * lock. A W7 receives the code automatically.
+ * The signed-in user already has a lock and adds another one. The user types the code on a Z3R. A W7 receives
+ * it automatically, which `typeCode` also simulates.
  */
 async function setUpNewLock(model = 'Z3R') {
   const { account, generalLock: knownLock, user } = createLockOwner(app.world, 'H1R');
@@ -128,8 +128,9 @@ const urlModel = { AddMethod: 'TLScanQR' } as const;
 /** Only codes of version 2 contain the manufacturer. */
 const manufacturer = { v: 2, subMF: 'A', subBrand: 'B', subModel: 'C' };
 
+// Columns: title, expected error, changes to the profile, text of the QR code.
 test.each<[string, TextKey, DeviceProfile, (code: Code) => string]>([
-  ['a text that is no code', 'scanQRContent', {}, () => '['],
+  ['a text that is not JSON', 'scanQRContent', {}, () => '['],
   ['a code without a task ID', 'scanQRContent', {}, ({ tId: _, ...code }) => JSON.stringify(code)],
   [
     'a code for another phone number',
@@ -150,13 +151,13 @@ test.each<[string, TextKey, DeviceProfile, (code: Code) => string]>([
     {},
     (code) => toGeneralQrText({ ...code, v: 2 }),
   ],
-  ['a code that should be a URL', 'scanQRContent', urlModel, (code) => JSON.stringify(code)],
+  ['JSON instead of a URL', 'scanQRContent', urlModel, (code) => JSON.stringify(code)],
   ['an unknown URL', 'scanQRContent', urlModel, () => 'https://a.test/j2'],
-])('rejects %s', async (_, reason, change, createText) => {
+])('rejects %s', async (_, reason, profileChanges, createQrText) => {
   const { code, deviceProfile } = await setUpNewLock();
   const { waitForText, press, navigationCalls } = openScreen(BindScanQRLockResultPage, {
-    deviceProfile: { ...deviceProfile, ...change },
-    QRResult: createText(code),
+    deviceProfile: { ...deviceProfile, ...profileChanges },
+    QRResult: createQrText(code),
   });
   await waitForText(text(reason));
   await press(confirmLabel);
@@ -168,6 +169,7 @@ test.each<[string, TextKey, (setup: Awaited<ReturnType<typeof setUpNewLock>>) =>
     'belongs to another user',
     'repeatAddTitle',
     ({ generalLock }) => {
+      // Only locks that nobody has added yet have a `binding`.
       generalLock.binding = undefined;
       return {};
     },

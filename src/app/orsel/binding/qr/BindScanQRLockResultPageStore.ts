@@ -79,11 +79,12 @@ export class BindScanQRLockResultPageStore extends BasePageStore<ResultView> {
   override componentDidMount(): void {
     const { deviceProfile, QRResult } = this;
     this.request(cards().parseGeneralQRCode(QRResult), {
-      onSuccess: (general) => {
-        // Null if the code has another format.
-        if (general) {
-          const isExpectedModel = general.deviceMarkString === deviceMarkFromProfile(deviceProfile);
-          const data = general.customDataString ?? '';
+      onSuccess: (generalCode) => {
+        // Null if the QR code has another format.
+        if (generalCode) {
+          const isExpectedModel =
+            generalCode.deviceMarkString === deviceMarkFromProfile(deviceProfile);
+          const data = generalCode.customDataString ?? '';
           this.bindOrShowError(
             isExpectedModel ? parseLockCode(data, deviceProfile) : 'deviceNotMatchTitle',
           );

@@ -51,7 +51,7 @@ export class LockNamePrompt {
     }
   };
 
-  /** Also continues if the user dismisses the loading indicator. The name is still being saved then. */
+  /** Saves the name. If the user dismisses the loading indicator, calls `onDone` without waiting. */
   private rename(name: string, onFailure?: () => void) {
     const { finish } = this;
     const successMessage = strings('done.saved', { name });

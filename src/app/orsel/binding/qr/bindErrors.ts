@@ -6,7 +6,7 @@ import type { WarnPopupOptions } from '@orsel/framework/dialogs/WarnPopup';
 import { strings } from '@orsel/i18n/strings';
 
 /**
- * Returns the popup for a failed request. Undefined for other errors, which a toast has already shown.
+ * Returns the popup that explains why a lock wasn't added. Undefined if a toast has already shown the reason.
  */
 export function bindErrorPopup({ requestType, code }: BaseException): WarnPopupOptions | undefined {
   const headerTitle = strings('common.tipTxt');

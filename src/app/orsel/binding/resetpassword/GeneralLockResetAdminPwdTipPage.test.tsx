@@ -26,7 +26,7 @@ test('shows the administrator the code to type on the lock', async () => {
 });
 
 test.each([
-  // `data` is encrypted, so this value is damaged.
+  // The app can't decrypt this value.
   ['resetFailedTip', { data: 'ab' }],
   ['resetFailedDeviceIsNullTip', { dId: 'another' }],
   ['resetFailedNotAdminTip', { mobile: '8613900000002' }],

@@ -21,12 +21,12 @@ function scan(code: string) {
   return openScreen(GeneralScanQRPage, {});
 }
 
-const z3r = buildGeneralQrText('Z3R', '{}');
+const z3rCode = buildGeneralQrText('Z3R', '{}');
 const buildPairingUrl = (app: string, key: string) =>
   `${BLE_PAIRING_URL.BLE_PAIRING}?appId=${app}&v=1&name=Ring&mac=0A&model=K1&key=${key}&more=1`;
 const pairedDevice = { v: '1', name: 'Ring', mac: '0A', model: 'K1', key: '$', more: '1' };
 /** Builds a link that contains the device's code, URL-encoded twice. */
-const buildLink = (query: string, code = z3r) =>
+const buildLink = (query: string, code = z3rCode) =>
   `https://any.test/bind-device?${query}&data=${encodeURIComponent(encodeURIComponent(code))}`;
 
 test.each([
@@ -39,9 +39,9 @@ test.each([
     { type: pageType.DEACTIVATE_DEVICE, sn: '1', rand: '2', sign: '3' },
   ],
   [buildPairingUrl(appId, '%24'), { type: pageType.BLE_PAIRING, extraParams: pairedDevice }],
-  [z3r, { type: pageType.ADD_DEVICE_RESULT, qrResult: z3r }],
-  [buildLink(`m=${appId}&appId=7`), { type: pageType.ADD_DEVICE_RESULT, qrResult: z3r }],
-  [buildLink('m='), { type: pageType.ADD_DEVICE_RESULT, qrResult: z3r }],
+  [z3rCode, { type: pageType.ADD_DEVICE_RESULT, qrResult: z3rCode }],
+  [buildLink(`m=${appId}&appId=7`), { type: pageType.ADD_DEVICE_RESULT, qrResult: z3rCode }],
+  [buildLink('m='), { type: pageType.ADD_DEVICE_RESULT, qrResult: z3rCode }],
 ])('opens a web page for %s', async (code, params) => {
   await scan(code).expectNavigation('replace', 'generalWebviewPage', params);
 });
@@ -71,10 +71,12 @@ test.each([
     confirmLabel,
   ],
   [buildLink(`m=7&appId=${appId}`), otherApp, confirmLabel],
+  // A repeated `appId` is invalid, even with the right value.
   [buildLink(`appId=${appId}&appId=${appId}`), otherApp, confirmLabel],
   [buildLink('', '%'), wrongCode, confirmLabel],
   ['MOVA$02$03$', wrongCode, confirmLabel],
   ['mobile, sms, sn, dId and key', wrongCode, confirmLabel],
+  // The catalogue has no model with these IDs.
   ['MOVA$01$9$9$9$9', unsupported, confirmLabel],
   [buildGeneralQrText('F8C', ''), unsupported, confirmLabel],
 ])('shows an error for %s and goes back', async (code, reason, button) => {
@@ -86,11 +88,11 @@ test.each([
 
 test('shows an error if the catalogue is empty', async () => {
   publishedDocuments(simulated.world).set(appInfo.totalDeviceProfileUrl, []);
-  await scan(z3r).waitForText(strings('selectDevicePage.resourceLoadFailPopContent'));
+  await scan(z3rCode).waitForText(strings('selectDevicePage.resourceLoadFailPopContent'));
 });
 
 test.each([
-  ['the text of any code', z3r],
+  ['the text of any code', z3rCode],
   ['an empty string if there was no code', ''],
 ])('with scanCodeType 2, returns %s', async (_, code) => {
   const onScanResult = jest.fn();

@@ -40,12 +40,12 @@ export class GeneralScanQRPageStore extends BasePageStore {
       this.scanCodeResult = code;
       this.pageView.goBack();
     } else {
-      this.checkCode(code);
+      this.openCode(code);
     }
   }
 
   /** Replaces this screen with the one for the code, or shows an error. */
-  private checkCode(code: string) {
+  private openCode(code: string) {
     const pageOrError = pageForCode(code);
     if (typeof pageOrError === 'string') {
       this.showError(pageOrError);
@@ -69,7 +69,7 @@ export class GeneralScanQRPageStore extends BasePageStore {
           const params = code.customDataString ?? '';
           this.pageView.replace('generalLockResetAdminPwdTipPage', { params });
         } else if (device) {
-          this.findModel(device);
+          this.findModelAndOpen(device);
         } else {
           this.showError('unknown');
         }
@@ -77,14 +77,14 @@ export class GeneralScanQRPageStore extends BasePageStore {
     });
   }
 
-  private findModel(device: DeviceCode) {
+  private findModelAndOpen(device: DeviceCode) {
     const request = this.request(cards().getDevicesProfile(), {
       onSuccess: (catalogue) => {
         const deviceProfile = catalogue?.find((profile) => device.matches(profile));
         if (!catalogue?.length) {
           this.showError('noCatalogue');
         } else if (deviceProfile) {
-          this.addDevice(device.codeString, deviceProfile);
+          this.openBindingScreen(device.codeString, deviceProfile);
         } else {
           this.showError('unsupported');
         }
@@ -93,7 +93,7 @@ export class GeneralScanQRPageStore extends BasePageStore {
     return this.showLoadingWhile(request, { onDismiss: () => this.pageView.goBack() });
   }
 
-  private addDevice(QRResult: string, deviceProfile: DeviceProfile) {
+  private openBindingScreen(QRResult: string, deviceProfile: DeviceProfile) {
     const { Category, AddMethod } = deviceProfile;
     const kind = Category === 'SmartDoor' ? 'Smartlock' : Category;
     switch (`${kind} ${AddMethod}`) {

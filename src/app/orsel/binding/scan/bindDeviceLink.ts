@@ -11,12 +11,10 @@ export function isBindDeviceAllowedForApp(link: string, appId: string): boolean 
   return !managingAppId || managingAppId === appId;
 }
 
-/**
- * Returns the device's code from the `data` parameter, which is URL-encoded twice. Undefined if the code
- * can't be decoded.
- */
+/** Returns the device's code from the `data` parameter. Undefined if the code can't be decoded. */
 export function extractMovaFromBindDeviceUrl(link: string): string | undefined {
-  // A repeated parameter is an array. The first value counts.
+  // The code is URL-encoded twice, and `parseURLParams` decodes it only once. If the link has several `data`
+  // parameters, the first one counts.
   const [code] = [parseURLParams(link).data].flat();
   try {
     return code && decodeURIComponent(code);

@@ -62,7 +62,7 @@ export class AccountController extends BaseController {
     return this.run(DomainType.ACCOUNT_IS_LOGIN, isLogin);
   }
 
-  /** Called on every touch. If the last one was too long ago, ends the cloud session and returns true. */
+  /** Called on every touch. After a long idle time, ends the cloud session and returns true. */
   checkSessionTimeout() {
     return this.run(DomainType.ACCOUNT_CONTROL_LOGOUT_AUTO, checkSessionTimeout);
   }

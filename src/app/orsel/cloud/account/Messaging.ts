@@ -20,7 +20,7 @@ export class Messaging {
     const attemptId = this.cancelPending();
     onSignOut(this.cancelPending);
     const { data: info } = await OrselAPI.GET_MQTT_LOGIN_INFO();
-    // Skipped if `login` or `logout` was called again in the meantime, or if the user has signed out.
+    // Doesn't connect after a newer `login` or `logout`, or if the user has signed out.
     if (attemptId === this.lastAttemptId) {
       Config.getInstance().setMqttInfo(info);
       service.init();

@@ -20,8 +20,8 @@ export async function isLogin(): Promise<boolean> {
   if (!(await globalSettingDao.getUserStorageDataMoved())) {
     globalSettingDao.setUserStorageDataMoved(await migrationUserData());
   }
-  // True once the user has signed in with a version that uses the key service. Older versions created no key
-  // there, so their users must sign in again.
+  // False if the user has only signed in with old versions, which didn't use the key service. Such a user has
+  // no key there and must sign in again.
   if (!(await globalSettingDao.getLoginAgainNewVersionApp())) {
     return false;
   }
@@ -29,7 +29,8 @@ export async function isLogin(): Promise<boolean> {
   const user = await readStoredUser(account);
   Config.getInstance().setUserInfo(user);
   if (user) {
-    // Older versions stored the country code only in the user record, which is deleted at sign-out.
+    // Older versions stored the country code only in the user record. A sign-out deletes the record, so the
+    // code is copied.
     globalSettingDao.setLastCountryCode(user.countryCode);
   }
   if (await isIdleTooLong()) {

@@ -30,6 +30,7 @@ export const GeneralLockApiPath = {
   API_POST_GENERAL_LOCK_GET_CUSTOM_THEME_INFO: '/api/theme/getThemeList',
   API_POST_GENERAL_LOCK_CHANGE_CUSTOM_THEME_STATUS: '/api/theme/turnOnAndOff',
   API_POST_GENERAL_LOCK_SET_THEME_TO_LOCK: '/api/theme/setTheme',
+  // The same path adds and removes a theme. The field `type` says which.
   API_POST_GENERAL_LOCK_SEND_THEME_TO_LOCK: '/api/theme/sendThemeToDevice',
   API_POST_GENERAL_LOCK_REMOVE_THEME_FROM_LOCK: '/api/theme/sendThemeToDevice',
   API_POST_GENERAL_LOCK_REVOCATION_CUSTOM_THEME_STATUS: '/api/theme/revTurnOnAndOff',

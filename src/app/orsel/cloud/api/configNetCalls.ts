@@ -10,6 +10,7 @@ const lockOptions = { session: 'none', noRetry: true } as const;
 
 /** Calls to a D1 lock on its hotspot, to connect the lock to the home Wi-Fi. */
 export const configNetCalls = {
+  /** `setNetworkTaskId`: the ID of this setup, from GET_CONFIG_NET_TASK_ID. */
   CONFIG_NET_START: post(
     path.API_CONFIG_NET_START,
     { setNetworkTaskId: text },

@@ -59,10 +59,7 @@ function sendToBackEnd(...[call, fields, headers, signal]: Parameters<Send>) {
   return client[call.method](call.path, fields, headers, signal);
 }
 
-/**
- * Sorts the fields as in the table, so that all callers send the same text, and adds default values. Fields
- * that aren't in the table come last.
- */
+/** Sorts the fields as in the table and adds default values. Fields that aren't in the table come last. */
 function orderFields(fields: Fields, request: RequestFields = {}): RequestFields | null {
   const ordered: RequestFields = {};
   for (const name of Object.keys({ ...fields, ...request })) {

@@ -76,6 +76,7 @@ export const d1Calls = {
     {},
     { response: shape<string>(), noRetry: true },
   ),
+  /** Resolves to a `NET_CONFIG_STATUS`. */
   CHECK_CONFIG_NET_STATUS: post(
     path.API_CHECK_NET_CONFIG_STATUS,
     { setNetworkTaskId: text },
@@ -131,7 +132,10 @@ export const d1Calls = {
     { lockSn: text },
     { response: shape<Maybe<D1RemoteUnlockTask>>() },
   ),
-  /** The user's answer to a visitor. `data` is null if the user only accepts the video call. */
+  /**
+   * The user's answer to a visitor. `openStatus`: a `D1_REMOTE_UNLOCK_TASK_OPEN_STATUS`. `data` is null if
+   * the user only accepts the video call.
+   */
   OPT_REMOTE_UNLOCK_TASK: post(
     path.HTTP_LOCK_REMOTE_UNLOCK_DEAL,
     { tid: text, data: nullable(text), openStatus: number },

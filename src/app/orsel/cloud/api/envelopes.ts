@@ -21,7 +21,7 @@ export interface EnvelopeC {
   ret: number;
   error?: string;
   data?: unknown;
-  /** The phone number that received the SMS. */
+  /** Last digits of the phone number that received the SMS. */
   phone?: string;
 }
 

@@ -72,7 +72,10 @@ export const generalLockCalls = {
   GENERAL_LOCK_GET_DEVICE_MOC: post(path.API_POST_GENERAL_LOCK_GET_DEVICE_MOC, device, {
     response: shape<number | string>(),
   }),
-  /** `toUid` is the new user's account, `toLocalUid` the user's ID on the lock. `rp` is always 15. */
+  /**
+   * `toUid` is the new user's account, `toLocalUid` the user's ID on the lock. The protocol field `rp` is
+   * always 15.
+   */
   GENERAL_LOCK_REMOTE_ADD_USER_PHONE_NUMBER: post(
     path.API_POST_GENERAL_LOCK_REMOTE_ADD_PHONE_NUMBER,
     {

@@ -39,6 +39,7 @@ export const orselAccountCalls = {
     response: shape<Maybe<{ captchaId?: string }>>(),
     session: 'none',
   }),
+  /** Signs in with the code from the SMS. */
   AUTHENTICATE_LOGIN: post(
     path.API_USER_LOGIN_URL,
     {
@@ -53,11 +54,13 @@ export const orselAccountCalls = {
     },
     { response: shape<UserRecord>(), session: 'none', noRetry: true },
   ),
+  /** Resolves to a code that only a phone with the user's key can decrypt. */
   GET_LOGIN_CODE: get(
     path.API_GET_LOGIN_CODE,
     { keyLabel: text },
     { response: shape<string>(), session: 'none', noRetry: true },
   ),
+  /** Signs in with the code of GET_LOGIN_CODE, which is part of `chkval`. */
   LOGIN_USE_CODE: post(
     path.API_LOGIN_USE_CODE,
     {
@@ -112,7 +115,7 @@ export const orselAccountCalls = {
     session: 'none',
   }),
   REPORT_MOBILE_KEYIDS: get(path.API_REPORT_MOBILE_KEYIDS, { keyIds: text }),
-  /** Sends an SMS code to the user. The next call checks it. */
+  /** Sends an SMS code to the user. The next call checks it. The app uses neither of them. */
   GET_DEVICE_KEY_STRONG_ALERT_CODE: post(path.API_GET_DEVICE_KEY_STRONG_ALERT_CODE, {
     chkval: text,
   }),

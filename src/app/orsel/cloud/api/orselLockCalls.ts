@@ -69,6 +69,7 @@ export const orselLockCalls = {
     { lockSn: text, keyIds: text, devId: optional(text), deviceId: optional(text) },
     { response: shape<Maybe<LockUserRow[]>>() },
   ),
+  /** `lockId`: the lock's serial number. */
   GET_USER_DETAIL: get(
     path.API_LOCK_USER_KEY_LIST,
     { devId: text, lockId: text, deviceId: text, name: text },
@@ -139,6 +140,7 @@ export const orselLockCalls = {
     { tid: text, keySn: text, data: text },
     { noRetry: true },
   ),
+  /** Also for General locks. `openStatus`: a `REMOTE_UNLOCK_TASK_OPEN_STATUS`. */
   OPT_REMOTE_UNLOCK_TASK_VKM: post(
     path.API_REMOTE_UNLOCK_BY_MOBILE_URL_J2R,
     {

@@ -22,7 +22,7 @@ import type {
 // Envelope A: responses have the format {resultCode, msg, data}.
 const { post } = createCallBuilders({ envelope: 'A', sessionHeader: 'sessionId' });
 
-/** For calls that create an order: a retry could create a second one. */
+/** A retry could create a second order or payment. */
 const noRetry = true;
 
 /** Purchase of cloud services. MERCH: a product ("merchandise"). */
@@ -53,7 +53,7 @@ export const paymentCalls = {
     },
     { response: shape<Maybe<PreOrder>>(), noRetry },
   ),
-  /** Starts the payment of an order. The next call does so after a failed payment. */
+  /** Starts the payment of an order. After a failed payment, use GENERAL_LOCK_PAYMENT_PAY_ORDER_AGAIN. */
   GENERAL_LOCK_PAYMENT_CREATE_ORDER: post(
     path.API_POST_GENERAL_LOCK_PAYMENT_CREATE_ORDER,
     { orderId: text, payMethod: number },
@@ -69,7 +69,7 @@ export const paymentCalls = {
     { orderId: text },
     { response: shape<Maybe<OrderStatus>>(), polled: true },
   ),
-  /** The envelope also contains the back end's `time`. */
+  /** The envelope also contains the back end's `time`, for comparison with the dates of the services. */
   GENERAL_LOCK_PAYMENT_GET_CURRENT_DEVICE_AVAILABLE_SERVICE_LIST: post(
     path.API_POST_GENERAL_LOCK_PAYMENT_GET_CURRENT_DEVICE_AVAILABLE_SERVICE_LIST,
     { deviceId: text },

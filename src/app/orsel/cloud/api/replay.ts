@@ -10,7 +10,7 @@ export interface StoredRequest {
   headers: string;
 }
 
-/** Sends a stored request. Ignores methods other than GET and POST. */
+/** Sends a stored GET or POST request. Does nothing for other methods, which the app never stores. */
 export async function replay(
   client: HTTPClient | D1_HTTPClient,
   { url, method, paramsData, headers }: StoredRequest,

@@ -10,7 +10,8 @@ import { SanitizerApiPath as path } from './SanitizerApiPath';
 
 // Envelope B: responses have the format {code, desc, data}.
 const { post } = createCallBuilders({ envelope: 'B', sessionHeader: 'sid' });
-// The update back end uses the envelope of the main back end, but the session header of the sanitizer calls.
+// The back end for updates expects the same session header, but responds like the main back end: {resultCode,
+// msg, data}.
 const { post: postForUpdate } = createCallBuilders({ envelope: 'A', sessionHeader: 'sid' });
 
 const sanitizer = { sn: text, deviceModel: text };
@@ -85,7 +86,7 @@ export const sanitizerCalls = {
     { deviceModel: text, version: number, type: number },
     { response: shape<Maybe<Firmware>>() },
   ),
-  /** `deviceType`: 1 = sanitizer, 2 = sanitizer managed over MQTT, 3 = accessory. */
+  /** `deviceType`: 1 = sanitizer managed nearby, 2 = sanitizer managed over MQTT, 3 = accessory. */
   SANITIZER_FIRMWARE_LAST_V2: postForUpdate(
     path.API_POST_SANITIZER_FIRMWARE_LAST,
     { deviceModel: text, version: number, type: number, deviceType: number },

@@ -35,7 +35,7 @@ export const themeCalls = {
   ),
   /** Sets the theme of one user. */
   GENERAL_LOCK_SET_THEME_TO_LOCK: post(path.API_POST_GENERAL_LOCK_SET_THEME_TO_LOCK, userTheme),
-  /** Sets another theme before the lock has applied the previous one. */
+  /** Replaces the theme that was set for a user, if the lock hasn't applied it yet. */
   GENERAL_LOCK_CHANGE_SET_THEME_TO_LOCK: post(
     path.API_POST_GENERAL_LOCK_CHANGE_SET_THEME_TO_LOCK,
     { ...userTheme, optType: number },

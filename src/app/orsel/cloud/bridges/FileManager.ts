@@ -18,6 +18,7 @@ export class FileManager {
   readonly unzipFile = wrapAsync('unzipFile');
   /** Resolves to the file's bytes. */
   readonly getFileContent = wrapAsync('getFileContent');
+  /** Not used. `downloadFileV2` downloads files. */
   readonly downloadFile = wrapAsync('downloadFile');
 
   // Conversions. Each creates a new file.

@@ -15,11 +15,11 @@ export class SystemManager {
   // Phone and account
 
   readonly getDeviceId = wrapAsync('getDeviceId');
-  /** iOS only. Passes the device ID of the user's certificate to the native module. */
+  /** iOS only. The native module needs the device ID with which the user's certificate was created. */
   readonly setDeviceId = wrapVoid('setDeviceId');
   /** The manufacturer. On iOS the model, such as "iPhone7 Plus". */
   readonly getProducer = wrapAsync('getProducer');
-  /** The last account that the native module remembers. */
+  /** The account that signed in last, if the native module knows it. */
   readonly getLastAccount = wrapAsync('getLastAccount');
 
   async getCurrentLocation(): Promise<{ latitude: number; longitude: number }> {

@@ -21,6 +21,7 @@ export class WifiManager {
     return JSON.parse(await list());
   }
 
+  /** Not used. */
   async setWifiEnable(on: boolean): Promise<unknown> {
     return JSON.parse(await enable(on));
   }

@@ -21,7 +21,7 @@ const warnings = () => simulated.world.phone.log.filter((line) => line.includes(
 /** The phone processes all calls in order. So when this one returns, all earlier log lines have arrived. */
 const flushLog = () => PeripheralBleModule.checkSecurityHardware();
 
-test('the key service decrypts only data for the user, and its errors keep their codes', async () => {
+test('decrypts only with the keys of the user, and rejects with an error code', async () => {
   const { world } = simulated;
   const phoneNumber = '13800000001';
   const user = world.signIn(world.account(phoneNumber));
@@ -67,12 +67,16 @@ test('downloads a file, and leaves none after an error', async () => {
 });
 
 test('clearing the cache removes only the working folders', async () => {
-  const gone = [AppFilePaths.GIFS_FILE_PATH, `${folders.documents}/audio`, folders.editedImages];
-  const kept = [`${folders.documents}/audios`, `${folders.caches}/tmp`];
-  for (const folder of [...gone, ...kept]) {
+  const removedFolders = [
+    AppFilePaths.GIFS_FILE_PATH,
+    `${folders.documents}/audio`,
+    folders.editedImages,
+  ];
+  const keptFolders = [`${folders.documents}/audios`, `${folders.caches}/tmp`];
+  for (const folder of [...removedFolders, ...keptFolders]) {
     await files.createFolder(folder);
   }
   await fileManager.cleanCacheFile();
-  const exists = [...gone, ...kept].map((folder) => files.exists(folder));
+  const exists = [...removedFolders, ...keptFolders].map((folder) => files.exists(folder));
   expect(await Promise.all(exists)).toEqual([false, false, false, true, true]);
 });

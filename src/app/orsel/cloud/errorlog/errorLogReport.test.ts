@@ -13,7 +13,7 @@ const simulated = simulatedWorld();
 test('uploads the log, and deletes the archive from the phone', async () => {
   Log('the door creaked');
   const url = await reportErrorLogMethod();
-  // The platform has received the log.
+  // Waits until the log has arrived at the platform.
   expect(await simulated.world.events.next('world')).toMatchObject({ url });
   expect(await files.exists('/app/private/logs')).toBe(false);
 
@@ -30,7 +30,7 @@ test('uploads the log after an unexpected sign-in error', async () => {
   const { code = '' } = await world.events.next('sms');
   const login = unwrap(controller.login('13800000001', code, '86'));
   await expect(login).rejects.toMatchObject({ code: errorCodes.ERROR_HTTP_500 });
-  // The platform has received the log.
+  // Waits until the log has arrived at the platform.
   await world.events.next('world');
 });
 

@@ -37,7 +37,10 @@ export class QEVManager {
   /** Resolves to the label of the new key. */
   readonly createAuthKey = createDataCall('createAuthKey');
   readonly getAuthKeyPublicKey = createDataCall('getAuthKeyPublicKey');
-  /** Resolves to a token that allows another user to use a device key. BaseController builds the request. */
+  /**
+   * Resolves to a token that allows another user to use a device key. The first argument comes from
+   * `BaseController.buildLicenseRequest`.
+   */
   readonly issueAuthKeyLicense = createDataCall('issueAuthKeyLicense');
   readonly decryptDataWithAuthKey = createDataCall('decryptDataWithAuthKey');
 

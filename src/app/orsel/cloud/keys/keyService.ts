@@ -34,12 +34,12 @@ export function initQEV(number: PhoneNumber): Promise<string> {
   const accountName = toKeyServiceAccount(number);
   const pendingOpening =
     pendingOpenings.get(accountName) ??
-    open(number).finally(() => pendingOpenings.delete(accountName));
+    openSession(number).finally(() => pendingOpenings.delete(accountName));
   pendingOpenings.set(accountName, pendingOpening);
   return pendingOpening;
 }
 
-async function open(number: PhoneNumber): Promise<string> {
+async function openSession(number: PhoneNumber): Promise<string> {
   const signInId = currentSignInId();
   onSignOut(clearSession);
   const { data: ticket } = await OrselAPI.QEV_GET_TICKET(await withCheckValue(number));

@@ -43,8 +43,8 @@ function throwIfRefused(operation: keyof Service, response: QEVResponse): QEVRes
 }
 
 /**
- * Calls the service in the user's session. Opens a new one if there is none, e.g. after a start without a
- * network, or if it may have expired.
+ * Calls the service in the user's session. Opens a new session if there is none, e.g. after a start without a
+ * network, or if the old one may have expired.
  */
 async function callInSession(
   operation: keyof Service,
@@ -53,6 +53,7 @@ async function callInSession(
   const config = Config.getInstance();
   const oldSession = config.getQevSessionId();
   const response = oldSession ? await callService(operation, [oldSession, ...args]) : undefined;
+  // This code has several causes. One of them is an expired session.
   if (response && response.code !== DAOException.DA_ERROR_CLOUD_REQ_FAILED) {
     return response;
   }
@@ -72,13 +73,13 @@ export const createDataCall =
   async (...args: Args<Name>): Promise<string> =>
     throwIfRefused(operation, await callInSession(operation, args)).data;
 
-/** The wrapper resolves to 0. */
+/** The wrapper rejects unless the service's code is 0. */
 export const createSuccessCall =
   <Name extends keyof Service>(operation: Name) =>
   async (...args: Args<Name>): Promise<number> =>
     throwIfRefused(operation, await callInSession(operation, args)).code;
 
-/** The wrapper resolves to the service's code. 0 means success. */
+/** The wrapper resolves to the service's code, even for an error. 0 means success. */
 export const createCodeCall =
   <Name extends keyof Service>(operation: Name) =>
   async (...args: Args<Name>): Promise<number> =>

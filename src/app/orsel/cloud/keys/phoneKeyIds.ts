@@ -10,10 +10,10 @@ import { currentPhoneNumber, fetchPhoneCerts } from './keyService';
 
 const { QEV, KEYSTORE } = locks.USE_LOCAL_KEY_TYPE;
 
-/** The cloud's key IDs, keyed by certificate ID. */
+/** Maps the certificate ID of a phone key to the cloud's ID for the key. */
 type KeyIds = ReadonlyMap<string, string>;
 
-/** Keyed by key type. */
+/** The map for each type of phone key, `QEV` and `KEYSTORE`. */
 const keyIdMaps = new Map<number, Promise<KeyIds>>();
 let cached = { keyIds: '', isComplete: false };
 

@@ -40,6 +40,7 @@ interface Options {
 
 // Bluetooth
 
+/** Not used, like the next function. Both are for Android 12 or later. */
 export const requestBlePermissionAPI31 = () => request(ble);
 
 export const requestBlePermissionAPI31ByCallback = (showRationale?: ShowRationale) =>
@@ -68,7 +69,7 @@ export const requestLocationPermissionByCallback = ({ callShowAuthPopup }: Optio
 export const requestWritePermission = async ({ callShowAuthPopup }: Options) =>
   device.apiLevel > ANDROID_10 || requestWithRationale(storage, callShowAuthPopup);
 
-/** For picking photos from the phone's library and for saving photos to it. */
+/** For picking photos from the phone's library and for saving photos to it. Prompts on iOS too. */
 export async function requestPhotoPermission(): Promise<boolean> {
   if (isiOS()) {
     return falseOnError(() => PermissionModule.hasPhotoPermission());
@@ -89,8 +90,8 @@ export const requestScanPermission = (options: Options) =>
     : requestCameraPermission(options);
 
 /**
- * Prompts on iOS too, because starting a call doesn't. Before the first prompt, the iOS settings have no
- * switch for the microphone.
+ * Prompts on iOS too, because starting a call doesn't. Without a first prompt, the user couldn't allow the
+ * microphone in the iOS settings either.
  */
 export const requestMicPermission = () =>
   isiOS() ? falseOnError(() => microphone.requestPermission()) : request(recording);

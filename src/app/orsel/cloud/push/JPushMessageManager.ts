@@ -25,7 +25,10 @@ export class JPushMessageManager {
     }
   }
 
-  /** This phone's address for push messages. Empty after an error: the app works without them. */
+  /**
+   * This phone's address for push messages. Empty after an error, because the app also works without push
+   * messages.
+   */
   readonly getRegistrationID = () => getId().catch(() => '');
 
   /**

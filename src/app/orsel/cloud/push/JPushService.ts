@@ -5,7 +5,10 @@ import { pushMessages } from './JPushMessageController';
 import { JPushMessageManager } from './JPushMessageManager';
 import { parseNotice } from './parseNotice';
 
-/** Listens to the phone's push service, from the first home screen until the app ends. */
+/**
+ * Listens to the phone's push service. The home screen calls `init`, and the service then runs until the app
+ * ends.
+ */
 export class JPushService {
   private static instance?: JPushService;
   private subscriptions?: readonly (() => void)[];

@@ -37,7 +37,7 @@ type Details =
   | { type: typeof REFRESH }
   /** { linkSn, linkDevId, status, deviceDevId } of a sanitizer's accessory. `status` 1 = online. */
   | { type: typeof ACCESSORY_STATUS; data: JsonObject }
-  /** { result, optType, targetUid, targetUserName, targetThemeId, targetThemeName } */
+  /** { result, optType, targetUid, targetUserName, targetThemeId, targetThemeName }: see `ThemeReport`. */
   | { type: typeof THEME_RESULT; data: JsonObject }
   /** { result, phoneNumber }. `result` 0 = success. */
   | { type: typeof PHONE_ADDED; data: JsonObject }
@@ -81,7 +81,7 @@ function toDetails(message: PushMessage): PushEvent | undefined {
     };
   }
   switch (type) {
-    // Visitors are also announced by a notification, which opens the right screen.
+    // A notification already announces visitors and opens the right screen. No screen shows the lock mode.
     case JPushType.JPUSH_REMOTE_UNLOCK_REQUEST:
     case JPushType.JPUSH_REMOTE_UNLOCK_TIMEOUT:
     case JPushType.JPUSH_LOCK_MODE:

@@ -2,7 +2,7 @@ import type { NoticeData } from '@orsel/foundation/session/NoticeData';
 import { type JsonObject, parseJsonObject } from '@orsel/foundation/utils/parseJsonObject';
 import { tryParse } from '@orsel/foundation/utils/tryParse';
 
-/** Parses the JSON data of a tapped notification. Returns null if it is missing or invalid. */
+/** Parses the `data` field, a JSON string. Returns null if it is missing or invalid. */
 export function parseNoticeData({ type, data }: NoticeData): JsonObject | null {
   return (
     (data && tryParse(`The data of a notification ${type}`, () => parseJsonObject(data))) || null

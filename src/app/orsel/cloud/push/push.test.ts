@@ -82,7 +82,7 @@ test('receives a notification that is tapped while the app runs, and one that st
   const { phone } = simulated.world;
   const notice = JSON.stringify({ type: '10', data: '{"phoneModel":"S9"}', deviceId: 5 });
   const parsedNotice = { type: '10', data: '{"phoneModel":"S9"}' };
-  // Every home screen calls this.
+  // Every home screen calls this. It must not add a second listener.
   service.init();
   expect(await emitPush('vosk-notification-click', notice)).toEqual([parsedNotice]);
 

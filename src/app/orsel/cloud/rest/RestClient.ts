@@ -60,7 +60,7 @@ export abstract class RestClient {
       const headers = this.headers(request.headers);
       const value = parseResponse(
         await httpRequest({ url, method, headers, body, signal: attemptSignal }),
-        'POST', // The error message says POST for all requests.
+        'POST', // also for GET, because users never see this message
       );
       // Any response means that the network works.
       AppEventBus.emit(EventType.EVENT_TYPE_ON_NET_WORK_CHANGED, true);

@@ -1,6 +1,6 @@
 const LATE_ATTEMPT_TIMEOUT_MS = 2000;
 
-/** Attempts that were still running when another attempt of the same request succeeded, by request name. */
+/** Maps the name of a request to its attempts that were still running when another attempt succeeded. */
 const lateAttempts = new Map<string, Promise<unknown>>();
 
 /**

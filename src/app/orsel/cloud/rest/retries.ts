@@ -15,11 +15,11 @@ export const SINGLE_ATTEMPT_TIMEOUT_MS = 8000;
 /** Delays between the attempts after a network error. */
 const RETRY_DELAYS_MS = [2000, 3000];
 /**
- * Time between the timeout and the abort. An abort looks like a network error, so the timeout must come
- * first.
+ * Time between the timeout and the abort. An abort rejects like a network error. So the request has to time
+ * out first, or its caller would see the wrong error.
  */
 const ABORT_DELAY_MS = 500;
-/** No attempt starts later than this. Only suspended timers can cause such a delay. */
+/** Maximum time between the start of a request and its last attempt. Only paused timers can exceed it. */
 const MAX_REQUEST_AGE_MS = 15_000;
 
 /** Sends a request without retries, and aborts it after the timeout. */
@@ -59,8 +59,8 @@ export async function requestWithRetries<T>(
   attempt: (attemptSignal: AbortSignal) => Promise<T>,
 ): Promise<T> {
   const deadline = Date.now() + MAX_REQUEST_AGE_MS;
-  // An attempt after the app was suspended could open a door long after the user pressed the button. Read
-  // requests expire too, because their caller may send a command next.
+  // Timers pause while the app is in the background. Without this check, a retry could open a door long after
+  // the user pressed the button. Read requests expire too, because their caller may send a command next.
   const isExpired = () => signal?.aborted || Date.now() > deadline;
   await waitForLateAttempts(name);
   if (noRetry) {

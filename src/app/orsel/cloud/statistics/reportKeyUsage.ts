@@ -42,7 +42,7 @@ export async function reportKeyUsage(): Promise<void> {
     await D1_API.USER_KEY_USAGE_INFO({ connectType, keyId, ...phone, lastUsedKeyTime });
   }
   settings.setCollectKeyUseInfoReportLastTime(now);
-  // Deletes the reported actions.
+  // Despite its name, this deletes the reported actions.
   await actions.updateStatus(ACTION_KEY, now);
 }
 

@@ -11,7 +11,7 @@ import {
 } from './featureRules';
 import { hasUnlockPeriod } from './unlockPeriod';
 
-/** False if the entry has version ranges that don't include the firmware. */
+/** Reads a flag of the feature ShareUser. It only applies to firmware in the entry's version ranges. */
 const checkShareUserFlag = (flag: 'ShowShareUserButton' | 'OnlyAdminCanShareUser') =>
   readEntry(
     'ShareUser',
@@ -36,7 +36,7 @@ export const featureFields = {
   supportShowShareUserButton: checkShareUserFlag('ShowShareUserButton'),
   onlyAdminCanShareUser: checkShareUserFlag('OnlyAdminCanShareUser'),
   supportUpdateUserPassword: checkFirmware('UpdateUserPassword'),
-  /** Only an entry with version ranges that include the firmware can forbid it. */
+  /** False only if the entry forbids it and has version ranges that include the firmware. */
   canDeleteAdminPassword: readEntry('UpdateUserPassword', (entry, firmware) =>
     entry?.SupportVersions?.length && isVersionInRanges(firmware, entry.SupportVersions)
       ? (entry.CanDeleteAdminPassword ?? true)
@@ -70,6 +70,7 @@ export const featureFields = {
     const gif = entry?.ThemeType?.gif;
     return gif !== undefined && isVersionInRanges(firmware, gif.SupportVersions);
   }),
+  /** Not used. In spite of its name, a text. */
   supportBindMode: readEntry('SupportBindMode', (entry) => (entry ? entry.Local : '')),
 
   // Hardware variants of General locks

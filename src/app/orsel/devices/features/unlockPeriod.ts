@@ -4,7 +4,7 @@ import { isVersionInRanges } from './featureRules';
 
 type VersionCheck = (minor: number, patch: number) => boolean;
 
-/** Firmware that supports unlock periods although it is outside the profile's version ranges, by app ID. */
+/** Apps with these IDs support unlock periods on more firmware versions than the profile lists. */
 const extraFirmware: Readonly<Record<string, VersionCheck | undefined>> = {
   '10002': (minor, patch) => patch >= 10766 && (minor === 28 || minor === 29),
   '10003': (minor, patch) => patch >= 10706 || minor >= 30,

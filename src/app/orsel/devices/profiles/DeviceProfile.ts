@@ -23,7 +23,7 @@ export interface DeviceProfile
   readonly Category?: DeviceCategory;
   /** Family of the model, such as "General". */
   readonly Interface?: string;
-  /** Model code. One entry may cover several models. */
+  /** Model code, or several codes separated by slashes. */
   readonly DeviceModel?: string;
   /** Shown instead of the model code. */
   readonly DisplayDeviceModel?: string;

@@ -7,8 +7,8 @@ export type FeatureCode = keyof (typeof featuresProfile)['FEATURES_PROFILE']['Co
 export type FeaturesProfile = readonly Feature[];
 
 /**
- * Some fields belong to a single feature. A comment above the field names it. `shareSignName` belongs to Otp:
- * the brand name that signs messages to the lock's users.
+ * Some fields belong to a single feature. The comment above such a field starts with the feature's code.
+ * `shareSignName` belongs to Otp: the brand name that signs messages to the lock's users.
  */
 export interface Feature extends VersionRange, LocalizedFields<'shareSignName'> {
   readonly Code: FeatureCode;

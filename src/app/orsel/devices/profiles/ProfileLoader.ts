@@ -27,6 +27,7 @@ const clearDocuments = () => documents.clear();
  * model have the same profiles. So a loader reads or downloads each profile only once.
  */
 export class ProfileLoader {
+  /** The results of this loader. Unlike `documents`, it also contains failures. */
   private readonly results = new Map<string, Promise<unknown>>();
 
   /** Returns the phone's copy if it is up to date, otherwise downloads the profile. Null if neither works. */

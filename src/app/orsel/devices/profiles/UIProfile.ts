@@ -93,7 +93,7 @@ interface ContainerFields
   readonly Banners?: readonly BannerProfile[];
   readonly BrandLogo?: string;
 
-  // Buttons and switches of a lock. `AIFunctions` is for locks with the AI butler.
+  // A lock's buttons (`Functions`, or `AIFunctions` if it has the AI butler) and switches (`FeaturesStatus`).
   readonly Functions?: readonly FeatureButton[];
   readonly AIFunctions?: readonly FeatureButton[];
   readonly FeaturesStatus?: readonly FeatureButton[];

@@ -3,12 +3,12 @@ import { loadAppInfo } from '../loadAppInfo';
 import type { Catalogue } from './DeviceProfile';
 import { catalogueStorage, loadProfile } from './profileStorage';
 
-/** Loads the device models that the app knows. Null if the catalogue can't be loaded. */
+/** Loads the list of all device models that users can add. Returns null if it can't be loaded. */
 export async function loadCatalogue(): Promise<Catalogue | null> {
   try {
     const { utime, totalDeviceProfileUrl } = await loadAppInfo();
     return await loadProfile(catalogueStorage, {
-      key: '',
+      key: '', // There is only one catalogue.
       version: utime,
       url: totalDeviceProfileUrl,
     });

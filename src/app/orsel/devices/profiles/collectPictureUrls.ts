@@ -1,13 +1,13 @@
 import { getCurrentLocal } from '@orsel/i18n/strings';
 
-/** True for translations into other languages than the current one. */
-const isOtherLanguage = (field: string) =>
+/** True for a translation into another language than the current one. */
+const isForOtherLanguage = (field: string) =>
   /_(zhCN|zhHK|en)$/.test(field) && !field.endsWith(`_${getCurrentLocal()}`);
 
 /** Returns the URLs of all pictures in a profile. Skips `Url`, which is a link to a web page. */
 export function collectPictureUrls(profile: object): string[] {
   return Object.entries(profile).flatMap(([field, value]) => {
-    if (field === 'Url' || isOtherLanguage(field)) {
+    if (field === 'Url' || isForOtherLanguage(field)) {
       return [];
     }
     if (typeof value === 'object' && value !== null) {

@@ -7,14 +7,15 @@ import { ProfileLoader, type ProfileOwner } from './ProfileLoader';
 import { downloadProfile, loadCachedProfile, profileStorages } from './profileStorage';
 import type { UIProfile } from './UIProfile';
 
-// Profiles of a model in the catalogue, for adding a device
+// Loads the profiles of a model in the catalogue while the user adds a device.
 
 const { uiProfile: uiStorage, featuresProfile: featuresStorage } = profileStorages;
 
 const storageKey = ({ DeviceModel = '', subMF = '' }: DeviceProfile) => DeviceModel + subMF;
 
 /**
- * If the user already has the device with this `serial`, its profiles are on the phone and need no network.
+ * Loads the two profiles. Prefers copies on the phone, because they work offline: first those of the user's
+ * device with this `serial`, then those from `preloadModel`.
  */
 export async function loadModelProfiles(model: DeviceProfile, serial = '') {
   const location = { key: storageKey(model) };
@@ -44,7 +45,7 @@ async function findCard(serial: string): Promise<ProfileOwner | undefined> {
 
 /**
  * Downloads the model's profiles and pictures before the phone joins the lock's hotspot, which has no
- * internet access. Returns undefined if some pictures are missing.
+ * internet access. Returns undefined if a picture can't be downloaded.
  */
 export async function preloadModel(model: DeviceProfile): Promise<true | undefined> {
   const key = storageKey(model);
@@ -61,8 +62,9 @@ export async function preloadModel(model: DeviceProfile): Promise<true | undefin
   return undefined;
 }
 
-/** Returns the URLs of the pictures on the next screens. */
+/** Returns the URLs of all pictures that the app shows while the user adds the lock. */
 function listPictures({ Resources }: DeviceProfile, uiProfile: UIProfile): string[] {
+  // `Resources` is optional, but must contain a guide.
   if (Resources && !Resources.AddGuide) {
     throw new Error('The model has no guide');
   }
@@ -80,6 +82,7 @@ function listPictures({ Resources }: DeviceProfile, uiProfile: UIProfile): strin
   return pictures.filter((url): url is string => typeof url === 'string' && url !== '');
 }
 
+/** Returns an empty list if the cache can't be read, because the pictures are optional. */
 async function findMissingPictures(pictures: string[]): Promise<string[]> {
   try {
     const cached = new Set(await findCachedPictures(pictures));

@@ -14,7 +14,7 @@ import type { UIProfile } from './UIProfile';
 /** Stores copies of one kind of profile on the phone. `key` identifies the device or model. */
 export interface ProfileStorage<Document> {
   /** Throws if the JSON isn't this kind of profile. */
-  readonly read: (json: unknown) => Document;
+  readonly parse: (json: unknown) => Document;
   readonly load: (key: string) => Promise<unknown>;
   readonly save: (key: string, json: unknown) => void;
   readonly loadVersion: (key: string) => Promise<number>;
@@ -22,7 +22,7 @@ export interface ProfileStorage<Document> {
 }
 
 export const catalogueStorage: ProfileStorage<Catalogue> = {
-  read: readCatalogue,
+  parse: readCatalogue,
   load: settings.getDevicesProfile,
   save: (_, json) => settings.setDevicesProfile(json),
   loadVersion: settings.getDevicesProfileUpdateTime,
@@ -40,21 +40,21 @@ export const profileStorages: {
   readonly [Kind in keyof DeviceDocuments]: ProfileStorage<DeviceDocuments[Kind]>;
 } = {
   deviceProfile: {
-    read: readDeviceProfile,
+    parse: readDeviceProfile,
     load: settings.getDeviceProfile,
     save: settings.setDeviceProfile,
     loadVersion: settings.getDeviceProfileUpdateTime,
     saveVersion: settings.setDeviceProfileUpdateTime,
   },
   featuresProfile: {
-    read: readFeaturesProfile,
+    parse: readFeaturesProfile,
     load: settings.getFeaturesProfile,
     save: settings.setFeaturesProfile,
     loadVersion: settings.getFeaturesProfileUpdateTime,
     saveVersion: settings.setFeaturesProfileUpdateTime,
   },
   uiProfile: {
-    read: readUIProfile,
+    parse: readUIProfile,
     load: settings.getUIProfile,
     save: settings.setUIProfile,
     loadVersion: settings.getUIProfileUpdateTime,
@@ -62,15 +62,20 @@ export const profileStorages: {
   },
 };
 
-/** Key of the phone's copy, current version, and URL of a profile. */
+/** Where to find a profile on the phone and on the server. */
 export interface ProfileLocation {
+  /** Identifies the phone's copy. */
   readonly key: string;
+  /** Current version on the server. */
   readonly version?: number;
   readonly url?: string;
 }
 
-/** Runs `work`, or returns the result of an earlier run with the same name. */
-export type Memoize = <Result>(name: string, work: () => Promise<Result>) => Promise<Result>;
+/**
+ * Runs `work`, or returns the result of an earlier run for the same profile. `source` is "new" for a
+ * download, and "kept" for the phone's copy.
+ */
+export type Memoize = <Result>(source: string, work: () => Promise<Result>) => Promise<Result>;
 
 const withoutCache: Memoize = (_, work) => work();
 
@@ -96,6 +101,7 @@ export async function loadProfile<Document>(
     return document;
   } catch (error) {
     Log_W('A profile could not be loaded -> ', url, error);
+    // An up-to-date copy has already been tried above.
     return isCurrent ? null : loadCachedProfile(storage, location, memoize);
   }
 }
@@ -107,26 +113,29 @@ export async function loadCachedProfile<Document>(
   memoize = withoutCache,
 ): Promise<Document | null> {
   const readOwnCopy = () => readCachedProfile(storage, key);
-  // Devices with the same profile share the result. It is null if the device that was read first has no copy,
-  // but this device may have one.
+  // Devices with the same profile share one result. If the first device had no copy, the result is null, but
+  // this device may still have its own copy.
   return (await memoize('kept', readOwnCopy)) ?? readOwnCopy();
 }
 
-async function readCachedProfile<Document>({ load, read }: ProfileStorage<Document>, key: string) {
+async function readCachedProfile<Document>({ load, parse }: ProfileStorage<Document>, key: string) {
   const json = await load(key);
   try {
-    return json === null ? null : read(json);
+    return json === null ? null : parse(json);
   } catch (error) {
     Log_W('A stored profile is invalid -> ', key, error);
     return null;
   }
 }
 
-/** `json` is the original document. It is stored because later app versions may use more of its fields. */
-export async function downloadProfile<Document>({ read }: ProfileStorage<Document>, url?: string) {
+/**
+ * Returns the parsed profile, and its original JSON to be stored: later app versions may use more of its
+ * fields.
+ */
+export async function downloadProfile<Document>({ parse }: ProfileStorage<Document>, url?: string) {
   if (!url) {
     throw new Error('The profile has no URL');
   }
   const json = await D1_API.DOWNLOAD_PROFILE(url);
-  return { document: read(json), json };
+  return { document: parse(json), json };
 }

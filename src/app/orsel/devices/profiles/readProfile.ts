@@ -34,6 +34,8 @@ type FieldsOf<Type, Source = ProfileRecord> = Source extends unknown
     }[keyof Source]
   : never;
 
+// The spreads only keep several names on one line, where the formatter would give each its own.
+
 const numbers: Readonly<Record<FieldsOf<number>, true>> = {
   ...{ Version: true, Width: true, Height: true, SplitCount: true, OptType: true },
   ...{ authType: true, greater: true, lessOrEqual: true, serviceType: true },
@@ -71,7 +73,7 @@ const lazyFields = new Set([
 
 type Parse = (value: unknown) => unknown;
 
-/** Parsers by field name. A device list has thousands of fields, but few names. */
+/** Cache of parsers by field name: a device list has thousands of fields, but few different names. */
 const parsers = new Map<string, Parse>();
 
 /**
@@ -95,7 +97,7 @@ function getParser(name: string, list?: string): Parse {
 function createParser(field: string): Parse {
   if (listsOfRecords.has(field)) {
     return (value) =>
-      asList(value, (item) => (isRecord(item) ? sanitizeRecord(item, field) : undefined));
+      asList(value, (item) => (isRecord(item) ? parseRecord(item, field) : undefined));
   }
   if (listsOfTexts.has(field)) {
     return (value) => asList(value, toText);
@@ -104,18 +106,18 @@ function createParser(field: string): Parse {
     return (value) => asList(value, toNumber);
   }
   if (records.has(field)) {
-    return (value) => (isRecord(value) ? sanitizeRecord(value) : undefined);
+    return (value) => (isRecord(value) ? parseRecord(value) : undefined);
   }
   const single = field in numbers ? toNumber : field in flags ? toBoolean : toText;
   return recordsOrValues.has(field)
-    ? (value) => (isRecord(value) ? sanitizeRecord(value) : single(value))
+    ? (value) => (isRecord(value) ? parseRecord(value) : single(value))
     : single;
 }
 
 const asList = (value: unknown, parse: Parse) =>
   Array.isArray(value) ? value.map(parse).filter((item) => item !== undefined) : undefined;
 
-function sanitizeRecord(record: Readonly<Record<string, unknown>>, list?: string): object {
+function parseRecord(record: Readonly<Record<string, unknown>>, list?: string): object {
   const result: Record<string, unknown> = {};
   for (const name of Object.keys(record)) {
     const parse = getParser(name, list);
@@ -129,27 +131,27 @@ function sanitizeRecord(record: Readonly<Record<string, unknown>>, list?: string
 }
 
 function defineLazyField(record: object, name: string, parse: () => unknown) {
-  const visible = { configurable: true, enumerable: true };
+  const attributes = { configurable: true, enumerable: true };
   const get = () => {
     const value = parse();
-    Object.defineProperty(record, name, { ...visible, value });
+    Object.defineProperty(record, name, { ...attributes, value });
     return value;
   };
-  Object.defineProperty(record, name, { ...visible, get });
+  Object.defineProperty(record, name, { ...attributes, get });
 }
 
 function readList(document: unknown): object[] {
   if (!Array.isArray(document)) {
     throw new Error("The profile isn't an array");
   }
-  return document.filter(isRecord).map((record) => sanitizeRecord(record));
+  return document.filter(isRecord).map((record) => parseRecord(record));
 }
 
 function readRecord(document: unknown): object {
   if (!isRecord(document)) {
     throw new Error("The profile isn't an object");
   }
-  return sanitizeRecord(document);
+  return parseRecord(document);
 }
 
 // Profiles are written by hand, and the server may send an error page instead. These functions throw if the

@@ -1,6 +1,6 @@
 /**
- * Result codes of lock commands. A lock's answer begins with its code; 0 means success. The names, with their
- * typos, are those of the lock protocol.
+ * Result codes of lock commands. The lock's answer begins with the code; 0 means success. The names, with
+ * their typos, are those of the lock protocol.
  */
 export const BleErrorCode = {
   // Connection, passwords and users. Two names share the code 3250.
@@ -34,7 +34,7 @@ export const BleErrorCode = {
   BLE_CURRENT_PHONE_IS_FORBIDDEN: 120,
   BLE_CURRENT_USER_IS_FORBIDDEN: 121,
 
-  // Errors reported by the lock. 416 is not a typo: the code 177 doesn't exist.
+  // Errors reported by the lock. `BLE_ERR_BIZ_USER_ALREADY_EXISTS` really is 416, not 177.
   BLE_ERR_BIZ_USER_FULL: 176,
   BLE_ERR_BIZ_USER_ALREADY_EXISTS: 416,
   BLE_ERR_BIZ_FINGER_FULL: 178,

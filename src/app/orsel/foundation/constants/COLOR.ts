@@ -1,3 +1,7 @@
+/**
+ * `COLOR_666EB0FB` and `COLOR_66707ADA` are not used: they begin with the alpha value, which React Native
+ * expects at the end.
+ */
 export const COLOR = {
   background: '#F5F5F5',
   fontColor: '#030303',

@@ -1,6 +1,6 @@
 import { stringEnum } from './stringEnum';
 
-/** Names and values used in device profiles. */
+/** Names and values used in device profiles. Also the sources of a device card. */
 export const deviceProfile = {
   /** Where a device card was loaded from: the local database or the cloud. */
   CARD_DEVICE_INFO_MODEL_SOURCE_TYPE: { REALM: 0, SERVER: 1 },
@@ -29,7 +29,10 @@ export const deviceProfile = {
       Tolvin: 'Tolvin Smart Technology Co., Ltd.',
       Dunmarch: 'Dunmarch Environmental Technology Co., Ltd.',
     },
-    /** How the user adds a device of the model. TL: Tolvin. SoftAP: through the lock's hotspot. */
+    /**
+     * How the user adds a device of the model. TL: Tolvin. D6: a lock with its own key pair. SoftAP: through
+     * the lock's hotspot.
+     */
     AddMethod: stringEnum(
       'TLSoftAP',
       'TLD6KeyboardBle',
@@ -52,7 +55,7 @@ export const deviceProfile = {
     Email: 'Email',
     ManufacturerNameKey: 'ManufacturerName',
     AddGuide: stringEnum('AuthIcons', 'AuthText'),
-    // URLs of the model's other profiles
+    // Fields with the URLs of the model's other profiles
     FeaturesProfile: 'FeaturesProfile',
     UIProfile: 'UIProfile',
   },

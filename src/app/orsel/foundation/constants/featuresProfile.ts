@@ -68,7 +68,7 @@ export const featuresProfile = {
       'RemoteDualPwd',
       'ArchitectureType',
       'SupportPowerSave',
-      'BJ6Solution', // a lock whose hardware has its own types of keys
+      'BJ6Solution', // the lock also accepts building keys, such as room cards
       'SupportUnlockPeriod',
       'AIButler',
       'GlobalizationList',
@@ -76,11 +76,11 @@ export const featuresProfile = {
       'SetSleepModeTime',
       'SetShutdownTime',
       'SetPowerUpState',
-      'IndepDispDisinfect',
+      'IndepDispDisinfect', // disinfection has its own settings screen
       'SupportVoiceAssistant',
     ),
     Category: stringEnum('FixedProperty', 'Status', 'Label', 'Executable'),
-    /** How a model implements a feature. */
+    /** Protocol that a model uses for a feature. D6: a lock with its own key pair. */
     Local: {
       BleUnlock: stringEnum('BleUnlockD6KeyboardBle', 'BleUnlockNormal'),
       RemoteUnlock: stringEnum(

@@ -11,8 +11,8 @@ export const formats = {
     VERSION: { VERSION_1: '01', VERSION_2: '02' },
     QR_TYPE: { ADD_DEVICE: '01', RESET_ADMIN_PWD: '02' },
     /**
-     * The decrypted data of a `RESET_ADMIN_PWD` code: this word, the PIN that the user enters on the lock, and
-     * its lifetime in minutes.
+     * The decrypted data of a `RESET_ADMIN_PWD` code has three parts: the word "code", the PIN that the user
+     * enters on the lock, and the PIN's lifetime in minutes.
      */
     RESET_ADMIN_PWD_CUSTOM_DATA_FLAG: { CODE: 'code' },
   },

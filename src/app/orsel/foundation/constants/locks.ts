@@ -25,7 +25,7 @@ export const locks = {
   /** Battery level that means "unknown". */
   POWER_UNKONOWN: 255,
 
-  // Types of keys on a lock. IC and V are kinds of cards.
+  // Types of keys on a lock. CARD: a key fob. IC: a smart card. V: an encrypted smart card.
   LOCK_KEY_TYPE_IOS_PHONE: 1,
   LOCK_KEY_TYPE_ANDROID_PHONE: 2,
   LOCK_KEY_TYPE_CARD: 3,
@@ -35,13 +35,14 @@ export const locks = {
   LOCK_KEY_TYPE_IC: 7,
   LOCK_KEY_TYPE_V: 8,
 
-  /** F8 locks with firmware up to 1.25.x count as older ones: this is the middle number of the version. */
+  /** Highest minor firmware version (1.25.x) of the older F8 locks. */
   F8_VERSION: 25,
 
+  /** Maximum number of users of a General lock, and of any lock in management mode. */
   LOCK_MAX_USERS: 33,
   /** Maximum number of phone numbers for one user of a General lock. */
   LOCK_MAX_MANAGE_PHONE: 32,
-  /** Maximum number of users of a device in the cloud. */
+  /** Maximum number of users of a D1 lock or a sanitizer. */
   DEFAULT_MAX_USERS: 99,
 
   // Serial number prefixes. J2R needs four characters. P1 and F8H2 share a prefix.

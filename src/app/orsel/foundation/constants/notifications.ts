@@ -32,7 +32,10 @@ export const notifications = {
     HOME_PUSH_TYPE_SHOW_REFRESH_HOME: 3,
   },
 
-  /** The "strong alert" is a warning about the phone's key for a device. */
+  /**
+   * `DEVICE_KEY_STRONG_ALERT` is for users of locks with a key in the phone's own key store, which fewer and
+   * fewer phones support.
+   */
   CARD_ANNOUNCEMENT_TYPE: {
     GENERAL: 0,
     DEVICE_KEY_STRONG_ALERT: 1,

@@ -10,7 +10,7 @@ export const payment = {
     WEB_WXPAY: 4,
     NO_NEED_PAY: 5,
   },
-  /** Markers that the native payment module expects. */
+  /** Fixed arguments of the native module's `aliPay`. */
   LOCK_SERVICE_ALI_PAY_WITH_URL: { QUIT: 'aliPayQuitUrl', RETURN: 'aliPayReturnUrl' },
   /** Order status while the app waits for the payment. */
   LOCK_SERVICE_ORDER_PAY_STATUS: {

@@ -39,6 +39,7 @@ export const remoteOperations = {
     REMOTE_OUTLOOK_BUSY: 253,
     REMOTE_OUTLOOK_INTERRUPT: 254,
   },
+  /** Whether the user could see the door, as reported to the cloud. */
   REMOTE_LOOK_OUTSIDE_OPT_LIST_RESULT: { SUCCESS: 0, FAIL: 1, CANCEL: 2 },
 
   /** `optType` of a change to a General lock's users that the lock has not applied yet. */
@@ -86,6 +87,7 @@ export const remoteOperations = {
    */
   PARAMS_CONFIG: {
     TIMEOUT: 3 * HOUR,
+    /** State of a parameter that is a switch: off, on, switching on, switching off. */
     ENUM_STATUS: { CLOSED: 0, OPENED: 1, OPENING: 2, CLOSING: 3 },
   },
 } as const;

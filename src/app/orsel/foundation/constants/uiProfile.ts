@@ -88,7 +88,7 @@ export const uiProfile = {
     BleManage: {
       AuthKey: { Category: stringEnum('HuaWeiWallet', 'CPUCard', 'ICCard', 'VCard', 'SmartWear') },
     },
-    /** Picture and text before a remote unlock. The section has no fixed names. */
+    /** A picture and a text, shown before a remote unlock. This part of the profile needs no constants. */
     RemoteGuide: {},
   },
 } as const;

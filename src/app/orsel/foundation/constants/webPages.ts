@@ -100,10 +100,10 @@ export const webPages = {
 
   /** Which page the web view screen shows. */
   WEB_VIEW_TYPE: {
-    VIDEO_TALK_PROMPT: 1,
-    VIDEO_MONITOR: 2,
+    VIDEO_TALK_PROMPT: 1, // not opened by the app
+    VIDEO_MONITOR: 2, // live video without a visitor
     THEME_CROP: 3,
-    VIDEO_TALK_CHECK: 4,
+    VIDEO_TALK_CHECK: 4, // a visitor's video call
     LOCK_SETTING: 5,
     LOCK_VOLUME_SETTING: 6,
     OPEN_KEEP_ALIVE: 7,

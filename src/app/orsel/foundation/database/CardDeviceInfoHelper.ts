@@ -37,7 +37,10 @@ export class CardDeviceInfoHelper extends TableHelper<typeof schema> {
     super('CardDeviceInfoHelper', schema, current);
   }
 
-  /** Converts a card to a row without storing it. The first cards are also stored as a setting. */
+  /**
+   * Returns the card's row without saving it, for the home screen's first cards: they are also stored as a
+   * setting.
+   */
   toRow(card: CardToStore): StoredCard {
     return this.table.toRow(card);
   }

@@ -10,7 +10,7 @@ import { LockHomeDetailModel } from './LockHomeDetailModel';
 import { LockInfoModel } from './LockInfoModel';
 import { TempPwdModel } from './TempPwdModel';
 
-// Each test gets a new world, in which the phone has stored nothing.
+// Each test gets a new simulated phone without stored data. The database needs no simulator server.
 let worlds = 0;
 beforeEach(async () => {
   worlds += 1;
@@ -119,7 +119,7 @@ describe('files', () => {
     expect(await DBUtils.getTempPwdHelper().getList('0A1B')).toHaveLength(1);
   });
 
-  test('deletes the data of all users except unsent requests, and can be used again afterwards', async () => {
+  test('deletes the data of all users except unsent requests, and can store new data afterwards', async () => {
     await DBUtils.init('43');
     const request = new ApiCacheModel('/api/mobile/sn', 'POST', '{}', '{}', 0, timeAt(10));
     await DBUtils.getApiCacheHelper().save(request);

@@ -6,7 +6,7 @@ export class LockHomeDetailModel {
   /** True if the battery level is unknown. The typo is part of the stored schema. */
   powerUnknow?: boolean | null;
   online?: boolean | null;
-  /** 0 = not closed, 1 = locked, 2 = unlocked. */
+  /** 0 = not closed, 1 = closed and locked, 2 = closed but not locked. */
   door?: number | null;
   lastUnlockRecord_operationType?: number | null;
   /** Maker of the phone that opened the lock. Shown if the user has no name. */

@@ -1,6 +1,6 @@
 /**
  * A lock in the cached lock list, which is shown until the cloud responds. The cloud's `LockRow` describes
- * the other fields.
+ * the fields that have no comment here.
  */
 export class LockInfoModel {
   constructor(
@@ -17,7 +17,7 @@ export class LockInfoModel {
     public showType?: number | null,
     public mobiles?: string | null,
     public lastUpdateTime?: number | null,
-    /** One of `USE_LOCAL_KEY_TYPE`. */
+    /** Where the phone's key for the lock is stored: one of `USE_LOCAL_KEY_TYPE`. */
     public connectType?: number | null,
     public D1Lock?: boolean | null,
     public master?: boolean | null,

@@ -19,6 +19,9 @@ export class TempPwdModel {
   timeLimit?: string | null;
   /** 1 = can be used once, 0 = can be used repeatedly. */
   tempPwdType?: number | null;
-  /** True if the whole password can only be shown after the user has entered the lock password. */
+  /**
+   * True if the password was generated from a lock password. To see all digits, the user must enter that lock
+   * password again.
+   */
   inputPwd?: boolean | null;
 }

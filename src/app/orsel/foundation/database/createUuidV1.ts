@@ -1,4 +1,4 @@
-/** From the start of the Gregorian calendar (1582) to 1970, in units of 100 ns. */
+/** Time from the start of the Gregorian calendar (1582) to 1970, in units of 100 ns. */
 const GREGORIAN_OFFSET = 0x01b21dd213814000n;
 const UNITS_PER_MILLISECOND = 10_000n;
 

@@ -8,8 +8,8 @@ const toText = (value: SqlValue | undefined) => String(value ?? '');
 const FIRST_VERSION_WITH_CURRENT_FIELDS = 27;
 
 /**
- * By table name: the fields whose format has changed, and those that get the same value in all old rows. All
- * other fields are copied.
+ * Converters by table name. They return only the fields that can't be copied: those with a new format, and
+ * those that get a fixed value in all old rows.
  */
 const converters: Record<string, (old: StoredRow) => StoredRow> = {
   TempPwdModel: (old) => ({
@@ -24,6 +24,7 @@ const converters: Record<string, (old: StoredRow) => StoredRow> = {
   CardDeviceInfoHelper: (old) => ({ extDataString: old.extData ?? null, deviceProfileUrl: '' }),
 };
 
+/** For required fields that an old row doesn't have. Optional types end with "?", so they get null. */
 const defaultValues = { integer: 0, boolean: 0, text: '', date: 0 };
 
 /** Converts rows from schema version `fromVersion` to the current schema. */

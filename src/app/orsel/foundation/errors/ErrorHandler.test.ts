@@ -26,6 +26,7 @@ test.each([
   [DELETE_LOCK, new ApiException(404, 'POST API EXCEPTION'), 404, texts.serverResourceNotFind],
   [DELETE_LOCK, new ApiException('404'), 404, texts.serverResourceNotFind],
   [DELETE_LOCK, timeOut, BaseException.SOCKET_TIMEOUT_ERROR, texts.netTimeout],
+  // Polling in the background shows no timeouts.
   [pollUnlockTask, timeOut, BaseException.SOCKET_TIMEOUT_ERROR, ''],
   [pollUnlockTask, noNetwork, BaseException.SOCKET_ERROR, texts.networkError],
   [
@@ -53,6 +54,7 @@ test.each([
 });
 
 test.each([
+  // The sign-in screen creates this message itself.
   ['ERR_HTTP_SERVER_LOGIN_FAIL_LOCK', ''],
   ['ERROR_HTTP_SMS_BIND_PHONE_CODE_EXPIRE', texts.smsError],
   ['ERROR_HTTP_500', texts.serverApiError],

@@ -7,7 +7,7 @@ import { Log } from '../log/Log';
 
 const SERVER_MESSAGE = Symbol('message of the server');
 const NO_MESSAGE = Symbol('no message');
-const PHONE_NOT_AUTHORISED = Symbol('phone not authorized');
+const PHONE_NOT_AUTHORIZED = Symbol('phone not authorized');
 const DEVICE_REMOVED = Symbol('device removed');
 
 /** A key of the `errorMessage` texts, or one of the symbols above. */
@@ -15,7 +15,7 @@ type Message =
   | keyof Texts['errorMessage']
   | typeof SERVER_MESSAGE
   | typeof NO_MESSAGE
-  | typeof PHONE_NOT_AUTHORISED
+  | typeof PHONE_NOT_AUTHORIZED
   | typeof DEVICE_REMOVED;
 
 /** Checked first, because the error code is more specific than the operation. */
@@ -42,7 +42,7 @@ const messageByCode: Record<number, Message | ((requestType: number) => Message)
   [errorCodes.DA_ERROR_CLOUD_CODE_INVALID]: 'smsError',
   [errorCodes.ERROR_HTTP_CHANGE_PHONE_NUMBER_REGISTERED]: 'phoneHasBeenRegistered',
   [errorCodes.ERROR_BLE_ERROR]: 'optError',
-  [BleErrorCode.BLE_CURRENT_KEY_NO_EXIT]: PHONE_NOT_AUTHORISED,
+  [BleErrorCode.BLE_CURRENT_KEY_NO_EXIT]: PHONE_NOT_AUTHORIZED,
   [errorCodes.ERR_VKM_CERT_ISSUER_VERIFY_FAILED]: 'lockCertVerifyError',
   [errorCodes.ERR_VERIFY_VKM_SIGN_FAIL]: 'lockSignVerifyError',
   [errorCodes.ERR_VERIFY_SERVER_SIGN_FAIL]: 'serviceSignVerifyError',
@@ -141,7 +141,10 @@ function signInMessage(code?: number): Message {
   return isAttemptLimitError(code) ? NO_MESSAGE : 'loginError';
 }
 
-/** A lock accepts only one such task at a time. The screen itself shows this error. */
+/**
+ * The cloud rejects a change if the lock has not applied the previous one yet. The screen itself shows this
+ * error.
+ */
 function lockTaskMessage(code?: number): Message {
   return code === errorCodes.ERR_HTTP_SERVER_DATA_EXIST ? NO_MESSAGE : 'optError';
 }
@@ -168,7 +171,7 @@ class ErrorMessageFactory {
     if (message === NO_MESSAGE) {
       return '';
     }
-    if (message === PHONE_NOT_AUTHORISED) {
+    if (message === PHONE_NOT_AUTHORIZED) {
       return strings('common.bleUnlockNoKeyTip');
     }
     if (message === DEVICE_REMOVED) {

@@ -1,6 +1,9 @@
 import { errorCodes } from '../constants/errorCodes';
 
-/** Error codes that can occur during sign-in without a bug in the app. */
+/**
+ * Error codes that don't indicate a bug when sign-in fails. Some of them can't occur then: they are for the
+ * older `filterException`, which uses the same list for all operations.
+ */
 export const expectedSignInCodes: ReadonlySet<unknown> = new Set([
   errorCodes.SOCKET_TIMEOUT_ERROR,
   errorCodes.SOCKET_ERROR,

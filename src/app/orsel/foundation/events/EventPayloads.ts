@@ -13,19 +13,24 @@ import type { NoticeData } from '../session/NoticeData';
 export interface EventPayloads {
   onGlobalPress: undefined;
   onNetworkChanged: boolean;
-  /** State reported by the native Wi-Fi module. */
+  /** State reported by the native Wi-Fi module. No screen uses it yet. */
   onWifiChangeState: number;
   /** "on" or "off". */
   onBleChangeState: string;
 
   // Account
   onUpdateAccountInfo: undefined;
+  /** The notification that the user has tapped. */
   onNoticeHandle: NoticeData;
+  /** True if there are unread messages. */
   onNewMessageChange: boolean;
+  /** The user has tapped the tab of the messages. No such tab exists at present. */
   onClickTabMessage: undefined;
 
   // Devices
+  /** The device list must be refreshed. */
   onRefreshHomePage: undefined;
+  /** The user has removed a device, so the device list must be refreshed. */
   onDeleteDevice: undefined;
   /** Serial number of a device that was removed from the account. Its screens close. */
   onDeviceGone: string;

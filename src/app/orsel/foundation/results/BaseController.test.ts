@@ -60,24 +60,25 @@ test('emits the event even if the operation fails, and before the caller gets th
 
 describe('queued operations', () => {
   let sent: string[] = [];
-  let answers: (() => void)[] = [];
+  /** `respondTo[0]()` ends the first request. */
+  let respondTo: (() => void)[] = [];
   beforeEach(() => {
     sent = [];
-    answers = [];
+    respondTo = [];
     controller.cloud = (name) => {
       sent.push(name);
-      return new Promise((resolve) => answers.push(() => resolve(name)));
+      return new Promise((resolve) => respondTo.push(() => resolve(name)));
     };
   });
 
   test('run one at a time, and identical ones only once', async () => {
     const [alpha, beta, again] = ['Alpha', 'Beta', 'Beta'].map((name) => controller.setName(name));
     expect(sent).toEqual(['Alpha']);
-    answers[0]?.();
+    respondTo[0]?.();
     await alpha;
     await new Promise(setImmediate);
     expect(sent).toEqual(['Alpha', 'Beta']);
-    answers[1]?.();
+    respondTo[1]?.();
     expect([await beta, await again]).toEqual([{ data: 'Beta' }, { data: 'Beta' }]);
     expect(sent).toHaveLength(2);
   });
@@ -85,13 +86,13 @@ describe('queued operations', () => {
   test('are cancelled if they have waited too long for another one that fails', async () => {
     controller.cloud = (name) => {
       sent.push(name);
-      return new Promise((_, reject) => answers.push(() => reject(new Error('No network'))));
+      return new Promise((_, reject) => respondTo.push(() => reject(new Error('No network'))));
     };
     controller.setName('Alpha');
     const beta = controller.setName('Beta');
     const later = Date.now() + 3_600_000;
     jest.spyOn(Date, 'now').mockReturnValue(later);
-    answers[0]?.();
+    respondTo[0]?.();
     expect(await beta).toEqual({ failure: expect.anything() });
     expect(sent).toEqual(['Alpha']);
   });
@@ -101,10 +102,10 @@ describe('queued operations', () => {
     const beta = controller.setName('Beta');
     runSignOutCallbacks();
     controller.setName('Alpha');
-    answers[0]?.();
+    respondTo[0]?.();
     expect(await beta).toEqual({ failure: expect.anything() });
     expect(sent).toEqual(['Alpha', 'Alpha']);
-    answers[1]?.();
+    respondTo[1]?.();
   });
 });
 

@@ -72,6 +72,7 @@ export abstract class BaseController {
     role: number = locks.DEVICE_ROLE.MASTER,
   ): string {
     const { MANAGER, NORMAL } = locks.DEVICE_ROLE;
+    // Apart from the arguments, all values are constants that the key service expects.
     return JSON.stringify({
       id: 1,
       authKeyLabel,

@@ -19,6 +19,7 @@ export const isFullScreenIPhone = () =>
 export const isIslandIPhone = () =>
   isiOS() && (islandHeights.includes(portraitHeight()) || device.insets.top > HIGHEST_NOTCH);
 
+/** Height of the status bar. It is larger on iPhones with a Dynamic Island. */
 export const getStatusBarHeight = () => (isIslandIPhone() ? 51 : STATUS_BAR_HEIGHT());
 
 /** The height that web pages expect, which ignores the Dynamic Island. */

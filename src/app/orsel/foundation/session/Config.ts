@@ -14,7 +14,7 @@ export interface AppInfo {
   appPhotoUrl?: string;
 }
 
-/** A user of the managed lock, as stored in the cloud. */
+/** A user of a lock, as stored in the cloud. */
 export interface ServerLockUser {
   id: number;
   portrait?: string;
@@ -22,8 +22,8 @@ export interface ServerLockUser {
 }
 
 /**
- * State of the current session. It is not stored on the phone. The user info stays available after a
- * sign-out, until the next sign-in.
+ * State of the current session, kept only in memory. The user info stays available after a sign-out, until
+ * the next sign-in.
  */
 export class Config {
   private static instance?: Config;
@@ -145,6 +145,7 @@ export class Config {
     this.noticeData = null;
   }
 
+  /** All users of the lock that is in management mode. */
   setServerLockUser(serverLockUser: ServerLockUser[] | null) {
     this.serverLockUser = serverLockUser;
   }

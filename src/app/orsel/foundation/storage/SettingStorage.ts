@@ -37,7 +37,7 @@ export class SettingStorage {
   }
 }
 
-/** Returns 0 if the value is not a number. */
+/** Returns 0 if the value is not a number. `Number` throws for some objects, so they are excluded. */
 const toInteger = (stored: unknown) =>
   typeof stored === 'object' ? 0 : Math.trunc(Number(stored)) || 0;
 

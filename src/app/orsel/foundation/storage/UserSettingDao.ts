@@ -41,6 +41,7 @@ export class UserSettingDao extends SettingStorage {
   getIsUpgradeTempPwd = () => this.read(userSettings.USER_IS_UPGRADE_TEMP_PWD);
   setUpgradeTempPwd = () => this.write(userSettings.USER_IS_UPGRADE_TEMP_PWD, true);
 
+  /** Locks that the user has hidden on this phone. They are not deleted. */
   getDeleteLockSn = () => this.read(userSettings.USER_LOCAL_DELETE_LOCK_SN);
   setDeleteLockSn = (lockSns: readonly string[]) =>
     this.write(userSettings.USER_LOCAL_DELETE_LOCK_SN, lockSns);
@@ -54,7 +55,10 @@ export class UserSettingDao extends SettingStorage {
   setLockTimeZone = (lockSn: string, timeAndZone: readonly number[]) =>
     this.write(userSettings.LOCK_TIME_ZONE, timeAndZone, lockSn.toUpperCase());
 
-  /** `device` is the serial number of a lock, or the ID of another device. */
+  /**
+   * Time of the newest warning that the user has read. `device` is the serial number of a D1 lock, or the ID
+   * of a General lock.
+   */
   getD1LockWarnMsgTime = (device: string) =>
     this.read(userSettings.D1_LOCK_WARN_MSG_READ_TIME, device);
   setD1LockWarnMsgTime = (device: string, time: number) =>

@@ -33,7 +33,7 @@ export class GlobalSettingDao extends SettingStorage {
   setDevicesProfileUpdateTime = (time: number) =>
     this.write(globalSettings.DEVICES_PROFILE_LAST_UPDATE_TIME, time);
 
-  // In the next three groups, `key` consists of the device's model and its `devId`.
+  // In the next three groups, `key` is a device's `deviceModel` followed by its `devId`.
 
   getDeviceProfile = (key: string) => this.read(globalSettings.DEVICE_PROFILE, key);
   setDeviceProfile = (key: string, profile: unknown) =>
@@ -122,6 +122,7 @@ export class GlobalSettingDao extends SettingStorage {
     if (!stored || isEncryptedAccount(stored)) {
       return CommonUtils.decryptAccount(stored);
     }
+    // Replaces the plain text of an older version.
     this.setLastAccount(stored);
     return stored;
   }

@@ -4,6 +4,7 @@ import { integerSetting, jsonSetting } from './StoredSetting';
 /** How many checks in a row have skipped a prompt, and for which version of the app. */
 export interface PromptThrottle {
   readonly count: number;
+  /** Build number of the offered update. For the notification prompt, the version of the app. */
   readonly innerVersion: number | string;
 }
 

@@ -59,14 +59,14 @@ test('keeps the offset when daylight saving time begins and ends', async () => {
 test('ignores daylight saving time for a lock that has reported its clock', async () => {
   setWorld({ id: 'clock', simulator: '' });
   moveTo(0);
-  const inMonth = (month: number) =>
+  const setMonth = (month: number) =>
     jest.useFakeTimers({ now: new Date(2027, month, 10), doNotFake: ['nextTick'] });
-  inMonth(6);
+  setMonth(6);
   // Ignores a difference of a few minutes, and a clock that was never set.
   saveLockClock('LOCK', Date.now() - HOUR - 5 * 60_000);
   saveLockClock('LOCK', new Date(2019, 0, 1).getTime());
   expect(await lockTimeOffsetMs('LOCK')).toBe(-HOUR);
-  inMonth(0);
+  setMonth(0);
   expect(await lockTimeOffsetMs('LOCK')).toBe(0);
   jest.useRealTimers();
 });

@@ -33,8 +33,8 @@ export function saveLockTimeZone(lockSn: string): void {
 }
 
 /**
- * Like `saveLockTimeZone`, for a lock that has reported its clock. `time` is the lock's local time, read as a
- * time in the phone's time zone.
+ * Like `saveLockTimeZone`, for a lock that has reported its clock. If the clock shows 3 pm, `time` is the
+ * timestamp of 3 pm in the phone's time zone.
  */
 export function saveLockClock(lockSn: string, time: number): void {
   saveLockTimeZone(lockSn);
@@ -54,9 +54,9 @@ export function saveLockClock(lockSn: string, time: number): void {
  * `MAX_TRAVEL_MS` in another one.
  */
 export async function saveHomeTimeZone(): Promise<void> {
-  const [time = 0, ...utcOffsets] = await currentUserSettings().getLockTimeZone(HOME_KEY);
+  const [confirmedAt = 0, ...utcOffsets] = await currentUserSettings().getLockTimeZone(HOME_KEY);
   const isHomeZone = phoneUtcOffsets().every((offset, month) => offset === utcOffsets[month]);
-  if (Date.now() - time > (isHomeZone ? DAY : MAX_TRAVEL_MS)) {
+  if (Date.now() - confirmedAt > (isHomeZone ? DAY : MAX_TRAVEL_MS)) {
     saveLockTimeZone(HOME_KEY);
   }
 }

@@ -26,6 +26,7 @@ describe('global settings', () => {
     await storage.set('last_account', '5');
     await storage.set('user_privacy_policy_1', '"yes"');
     await storage.set('update_app_need_dialog', '[]');
+    // `Number` throws for this object.
     await storage.set('10001devices_profile_last_update_time', '{"valueOf":1,"toString":1}');
     const before = Date.now();
     expect(await globalSettingDao.getQEVLoginFailCount()).toBe(0);
@@ -39,7 +40,7 @@ describe('global settings', () => {
     expect(await globalSettingDao.getLastPressTime()).toBeGreaterThanOrEqual(before);
   });
 
-  test('reads a value right after it was set', async () => {
+  test('reads a value right after it was set, and truncates integers', async () => {
     globalSettingDao.setPrivacy(true);
     globalSettingDao.setDeviceProfileUpdateTime('J2-77', 1700000000000.5);
     expect(await globalSettingDao.getPrivacy()).toBe(true);
@@ -78,6 +79,7 @@ describe('user settings', () => {
     expect(await user.getSessionPeriod()).toBe(600000);
     expect(await user.getCurrentLockSn()).toBe('0A1B');
     expect(await user.getD1LockWarnMsgTime('0A1B')).toBe(1700000000000);
+    // The default is 15 days.
     expect(await new UserSettingDao('13912345679').getSessionPeriod()).toBe(1296000000);
     expect(await storage.get('nullsession_period')).toBe('1');
     expect((await storage.allKeys()).join()).not.toContain(ACCOUNT);
@@ -85,6 +87,7 @@ describe('user settings', () => {
 
   test('turns off a prompt per device, and a reminder per period', async () => {
     const user = new UserSettingDao(ACCOUNT);
+    // Ignored, because the list must contain strings.
     await storage.set(`${CommonUtils.encryptAccount(ACCOUNT)}SHOW_POWER_SAVE_DEVICE_LIST`, '[77]');
     expect(await user.getNoShowPowerSavePopDeviceList()).toEqual([]);
     await user.setNoShowPowerSavePopDevice('77');

@@ -38,7 +38,7 @@ export const userSettings = {
     [''],
   ),
   SESSION_PERIOD: jsonSetting('session_period', FIFTEEN_DAYS),
-  /** ID of the last task to view a door. Empty once the task has ended. */
+  /** ID of the last request to show the door with a lock's camera. Empty once it has ended. */
   LOOK_OUTSIDE_TASK_ID: textSetting('open_look'),
   /** Whether web pages may use cached passwords instead of a prompt. Set by a web page: 0 = no. */
   PWD_FREE_ENABLE: jsonSetting<unknown>('PWD_FREE_ENABLE', -1, null),
@@ -47,8 +47,8 @@ export const userSettings = {
   USER_LOCK_PUBKEY: jsonSetting<string | null>('user_lock_pubkey', null, ''),
   D1_LOCK_WARN_MSG_READ_TIME: integerSetting('d1_lock_warn_msg_read_time'),
   /**
-   * First the time when the phone was last near the lock. Then the UTC offset there for each month, in
-   * minutes.
+   * Time when the phone was last near the lock, followed by UTC offsets in minutes: one per month, or a single
+   * one if the lock has reported its clock.
    */
   LOCK_TIME_ZONE: jsonSetting<readonly number[]>('time_beside_lock', [], [0]),
   USER_CLOSE_SERVICE_REMINDER: jsonSetting<unknown>('user_close_service_reminder', null),

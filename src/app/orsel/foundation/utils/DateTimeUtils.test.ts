@@ -13,6 +13,7 @@ afterEach(() => {
 test.each([
   ['yy/M/d h:mm', '24/3/5 9:07'],
   ['yyyy-MM-dd hh:mm:ss', '2024-03-05 09:07:03'],
+  // Only the first "dd" is replaced.
   ['yyyy年MM月dd日 dd q S', '2024年03月05日 dd 1 40'],
   ['', '2024-03-05'],
 ])('formats a date with the pattern "%s" as "%s"', (pattern, text) => {

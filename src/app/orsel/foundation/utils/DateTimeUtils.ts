@@ -82,7 +82,7 @@ export function getMonthDay(year: number, month: number): number {
   return new Date(year, month + 1, 0).getDate();
 }
 
-// Numeric formats for users. The older screens and the purchase pages have their own variants.
+// Numeric formats. Use `timestampToDate` and `timestampToDate3`. The others are for particular screens.
 
 /** Date and time with seconds, for records. */
 export const getAllTime = (time: DateLike) => dateFormat(time, 'yyyy.M.d hh:mm:ss');

@@ -14,6 +14,7 @@ test.each([
   ['javascript:alert(1)', false],
   ['a b', false],
   ['', false],
+  // Must fail at once: a slow regular expression would freeze the app.
   [`${'a.'.repeat(20_000)}!`, false],
 ])('recognizes URLs, case %#', (text, expected) => {
   expect(StringUtils.checkUrl(text)).toBe(expected);

@@ -26,8 +26,8 @@ export function checkUrl(text: Text): boolean {
 }
 
 /**
- * Parses the query of a URL. A name that occurs several times has an array of values, a name without "=" an
- * empty string. Parameters that can't be decoded are skipped.
+ * Parses the query of a URL. The value is an array if a name occurs several times, and an empty string if
+ * there is no "=". Skips parameters that can't be decoded. A fragment counts as part of the last value.
  */
 export function parseURLParams(url = ''): Record<string, string | string[]> {
   // Without a prototype, because names from scanned codes could clash with its members.

@@ -32,7 +32,7 @@ test.each([
 test('decodes GBK bytes from a lock that are negative or end within a character', () => {
   expect(charsetUtil.GBKArrayToUTF16Str([0xd6 - 256, 0xd0 - 256, 0x41])).toBe('中A');
   expect(charsetUtil.GBKArrayToUTF16Str([0x41, 0xd6])).toBe('A');
-  // GBK has no characters for these bytes.
+  // GBK has no characters for these bytes, so they are read as Unicode values.
   expect(charsetUtil.GBKArrayToUTF16Str([0x81, 0x20, 0xff, 0xff, 0x81, 0x7f])).toBe(
     '\u8120\uffff\u817f',
   );

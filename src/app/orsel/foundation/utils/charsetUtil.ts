@@ -95,6 +95,7 @@ export class CharsetUtil {
       return code;
     }
     const found = GBK_CHARACTERS.charCodeAt(row * ROW_LENGTH + column);
+    // Where GBK has no character, the table has a dot or a line break.
     return Number.isNaN(found) || isAscii(found) ? code : found;
   }
 

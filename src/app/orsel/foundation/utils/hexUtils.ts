@@ -83,7 +83,10 @@ class HexUtils {
     return this.suffixZero(this.stringToBytesUTF8(text).slice(0, length), length);
   }
 
-  /** Returns the bytes before the terminating zero byte. A zero byte at the start is not a terminator. */
+  /**
+   * Returns the bytes before the terminating zero byte, but always the first one. So an empty field results in
+   * a single zero byte.
+   */
   getNormalName(bytes: Bytes): number[] {
     const name = Array.from(bytes);
     const end = name.indexOf(0, 1);
@@ -102,7 +105,7 @@ class HexUtils {
     return charsetUtil.GBKArrayToUTF16Str(bytes);
   }
 
-  /** Returns lower-case digits. Skips groups of four characters that are not binary digits. */
+  /** Returns lower-case digits. Skips each group of four characters that contains anything but 0 and 1. */
   binToHex(digits: string): string {
     const padded = digits.padStart(Math.ceil(digits.length / 4) * 4, '0');
     const groups = (padded.match(/.{4}/gs) ?? []).filter((group) => /^[01]{4}$/.test(group));

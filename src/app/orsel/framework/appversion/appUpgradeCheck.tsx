@@ -22,7 +22,7 @@ export const isAppNewEnough = (minimum?: string): boolean =>
 
 /**
  * Prompts the user to upgrade because a device requires a newer app. The prompt shows on whichever screen is
- * open, because a visitor may be waiting at the door.
+ * open: a visitor may be waiting, and the user can't open the door before the upgrade.
  */
 export function promptToUpgradeApp(store: BasePageStore, texts?: LowVersionTexts): void {
   store.pageView.showPopupOnAnyScreen({

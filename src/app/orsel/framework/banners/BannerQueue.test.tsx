@@ -35,7 +35,7 @@ beforeEach(() => {
 });
 afterEach(() => jest.useRealTimers());
 
-test('shows banners one after another, and keeps a tapped notice open longer', () => {
+test('shows one message and one notice at a time, and keeps a tapped notice open longer', () => {
   const { screen: page, unmount } = openStore(new NewsPageStore());
   render(<OverlayLayer />);
   const onClick = jest.fn();

@@ -14,7 +14,7 @@ export class BannerQueue<Content> {
 
   /** Queues a banner, which is a message or a notice. */
   showMessage(content: Content): void {
-    // Repeated for each banner, because callbacks run only at the next sign-out.
+    // Needed for each banner, because every sign-out removes the callbacks.
     onSignOut(this.clear);
     this.queue.push(content);
     if (this.queue.length === 1) {

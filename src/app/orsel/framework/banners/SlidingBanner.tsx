@@ -54,7 +54,7 @@ export function SlidingBanner(props: SlidingBannerProps & Content) {
 
   const press = () => {
     onPress?.();
-    // Returns to full height if the exit animation has already started.
+    // Slides back in if the exit animation has already started.
     slide(1).start();
     hideAfter(DISPLAY_MS);
   };

@@ -13,9 +13,13 @@ export interface TopNotice {
 }
 
 /** A banner for a notification. A tap may open a screen. */
-export function TopNoticePop({ headerTitle, content, ...slide }: TopNotice & SlidingBannerProps) {
+export function TopNoticePop({
+  headerTitle,
+  content,
+  ...bannerProps
+}: TopNotice & SlidingBannerProps) {
   return (
-    <SlidingBanner {...slide} text={[headerTitle, content].filter(Boolean).join('. ')}>
+    <SlidingBanner {...bannerProps} text={[headerTitle, content].filter(Boolean).join('. ')}>
       <View style={[styles.card, { marginTop: getStatusBarHeight() + 10 }]}>
         <Text style={[textStyles.detail, styles.title]}>{headerTitle}</Text>
         <Text style={textStyles.detail}>{content}</Text>

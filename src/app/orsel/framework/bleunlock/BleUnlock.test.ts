@@ -49,7 +49,8 @@ function startUnlock(lock?: LockOptions) {
     store,
     world,
     unlock,
-    start: () => unlock.start(1),
+    /** Starts again, and waits until the phone advertises or a popup explains why it can't. */
+    startAgain: () => unlock.start(1),
     waitForStatus: (status: BleUnlockStatus) => when(() => unlock.status === status),
     isDialogOpen: () =>
       overlayStack.overlays.some(
@@ -84,15 +85,23 @@ test('opens the door, and keeps the dialog open while the handle can be pressed'
 });
 
 test("offers a retry when the lock refuses and when it isn't touched in time", async () => {
-  const { unlock, start, waitForStatus, isDialogOpen, popup, pressPopupButton, world, unmount } =
-    startUnlock({});
+  const {
+    unlock,
+    startAgain,
+    waitForStatus,
+    isDialogOpen,
+    popup,
+    pressPopupButton,
+    world,
+    unmount,
+  } = startUnlock({});
   await waitForStatus(UNLOCKING);
   letLockFindPhone();
   await waitForStatus(FAILED);
   expect(unlockRefusalReason(unlock.refusalCode)).toBe(strings('common.bleUnlockNoKeyTip'));
 
   bluetooth(world).on = false;
-  await start();
+  await startAgain();
   expect([popup()?.content, isDialogOpen()]).toEqual([
     strings('common.bleNotOpenPopContent'),
     true,
@@ -101,7 +110,7 @@ test("offers a retry when the lock refuses and when it isn't touched in time", a
 
   // No lock is near the phone.
   lockRegistry(world).current = undefined;
-  await start();
+  await startAgain();
   await waitForStatus(UNLOCKING);
   jest.advanceTimersByTime(12_000);
   await waitForStatus(TIMED_OUT);
@@ -117,6 +126,7 @@ test.each([
   const { unlock, waitForStatus, world, unmount } = startUnlock({ knowsPhone: true });
   await waitForStatus(UNLOCKING);
   const [lock] = lockRegistry(world).all;
+  // Adds the phone's key to the lock, so that it can be suspended before the unlock.
   lock?.identifyPhone(world.phone.keys.certificateId(1));
   for (const one of lock?.[suspended] ?? []) {
     one.flags |= flags.forbidden;
@@ -170,14 +180,14 @@ test.each([
   ],
 ])('stops advertising if %s just before the phone starts to advertise', async (_, leave) => {
   const opened = startUnlock({ knowsPhone: true });
-  const { start, hasDoorOpened, world } = opened;
+  const { startAgain, hasDoorOpened, world } = opened;
   const radio = bluetooth(world);
   const advertise = radio.advertise.bind(radio);
   jest.spyOn(radio, 'advertise').mockImplementation((...args) => {
     leave(opened);
     return advertise(...args);
   });
-  await start();
+  await startAgain();
   await bleService.checkLockConnected();
   letLockFindPhone();
   expect(hasDoorOpened()).toBe(false);
@@ -185,10 +195,9 @@ test.each([
 
 test('opens the settings if the Bluetooth permission is missing', async () => {
   simulated.world.phone.refusedPermissions.add('android.permission.BLUETOOTH_SCAN');
-  const { start, pressPopupButton, navigationCalls, world, isDialogOpen, unmount } = startUnlock({
-    knowsPhone: true,
-  });
-  await start();
+  const { startAgain, pressPopupButton, navigationCalls, world, isDialogOpen, unmount } =
+    startUnlock({ knowsPhone: true });
+  await startAgain();
   expect(isDialogOpen()).toBe(false);
   pressPopupButton(strings('common.confirmTxt'));
   expect(navigationCalls).toEqual([['goBack']]);

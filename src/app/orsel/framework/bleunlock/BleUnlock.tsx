@@ -113,6 +113,7 @@ export class BleUnlock {
     this.stopTimer = this.store.runAfter(TOUCH_TIMEOUT_MS, () =>
       this.finish(BleUnlockStatus.TIMED_OUT),
     );
+    // The app may have gone into the background before the phone started to advertise.
     this.stopInBackground(this.store.appCurrentState);
   }
 

@@ -11,18 +11,18 @@ interface CountdownBarProps {
 /** A bar at the bottom that shrinks as the time runs out. */
 export function CountdownBar({ seconds, color }: CountdownBarProps) {
   const [duration] = useState(seconds * 1000);
-  const [left] = useState(() => new Animated.Value(1));
+  const [remaining] = useState(() => new Animated.Value(1));
   useEffect(() => {
-    Animated.timing(left, {
+    Animated.timing(remaining, {
       toValue: 0,
       duration,
       easing: Easing.linear,
       useNativeDriver,
     }).start();
-  }, [left, duration]);
+  }, [remaining, duration]);
   return (
     <Animated.View
-      style={[styles.line, { backgroundColor: color, transform: [{ scaleX: left }] }]}
+      style={[styles.line, { backgroundColor: color, transform: [{ scaleX: remaining }] }]}
     />
   );
 }

@@ -37,12 +37,12 @@ function Wave({ color }: { color: string }) {
     waves.start();
     return () => waves.stop();
   }, [progress]);
-  const look = {
+  const waveStyle = {
     backgroundColor: color,
     opacity: progress.interpolate({ inputRange: [0, 1], outputRange: [0.35, 0] }),
     transform: [{ scale: progress.interpolate({ inputRange: [0, 1], outputRange: [1, 1.45] }) }],
   };
-  return <Animated.View style={[styles.disc, styles.wave, look]} />;
+  return <Animated.View style={[styles.disc, styles.wave, waveStyle]} />;
 }
 
 const SIZE = 88;

@@ -70,7 +70,7 @@ export function Tile(props: TileProps) {
   );
 }
 
-/** Fills the gap in a row with a single small tile. */
+/** Fills the free half of a row that has only one small tile. */
 export const EmptyTile = () => <View style={{ width: useTileWidth(SMALL) }} />;
 
 const styles = StyleSheet.create({

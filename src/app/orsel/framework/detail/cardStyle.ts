@@ -1,8 +1,8 @@
 import { CARD_RADIUS } from '@components/RADIUS';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 
-/** The white cards of device screens. */
+/** The white boxes on device screens. */
 export const cardStyle = { borderRadius: CARD_RADIUS, backgroundColor: COLOR.COLOR_WHITE } as const;
 
-/** For cards that fill the whole width. */
+/** For boxes that fill the whole width. */
 export const wideCardStyle = { ...cardStyle, width: '100%' } as const;

@@ -2,8 +2,8 @@ import { EventType } from '@orsel/foundation/constants/EventType';
 import type { BasePageStore } from '../BasePageStore';
 
 /**
- * Closes the screen and all screens above it when the device is removed from the account or the user loses
- * access.
+ * Closes the screen, and the screens that it has opened, when the device is removed from the account or the
+ * user loses access.
  */
 export function goBackWhenDeviceRemoved(
   store: BasePageStore,

@@ -34,6 +34,7 @@ export async function openBindingFlow(
   }
 }
 
+/** `isSelectLock` means that the user adds a new lock. */
 async function openLockBindingFlow(store: BasePageStore, deviceProfile: DeviceProfile) {
   const { pageView } = store;
   switch (deviceProfile.AddMethod) {
@@ -92,8 +93,8 @@ export async function openRebindingFlow(
 }
 
 /**
- * On Android, B3 locks need a key in the phone's own key store. If there is none, a web page explains the
- * alternatives.
+ * On Android, B3 locks need a key in the phone's own key store. If there is none, opens a web page that
+ * explains how to add the lock.
  */
 function openBindingFlowByKeyStore(store: BasePageStore, deviceProfile: DeviceProfile) {
   const controller = cards();

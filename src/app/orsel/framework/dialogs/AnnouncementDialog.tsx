@@ -23,6 +23,7 @@ interface AnnouncementDialogProps extends AnnouncementOptions {
   close: (handler?: () => void) => void;
   /** Initial height, until the page reports its own. */
   height: number;
+  /** Called with the height of the page, so that the next announcement can open with it. */
   onHeight: (height: number) => void;
 }
 

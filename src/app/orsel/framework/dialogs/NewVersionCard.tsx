@@ -37,8 +37,8 @@ export function NewVersionCard(props: NewVersionCardProps) {
           </Text>
         ))}
       </View>
-      <ScrollView style={styles.news} contentContainerStyle={styles.newsContent}>
-        <Text style={[textStyles.detail, styles.newsTitle]}>{releaseNotesTitle}</Text>
+      <ScrollView style={styles.releaseNotesBox} contentContainerStyle={styles.releaseNotesContent}>
+        <Text style={[textStyles.detail, styles.releaseNotesHeading]}>{releaseNotesTitle}</Text>
         <Text style={textStyles.detail}>{releaseNotes}</Text>
       </ScrollView>
       {children}
@@ -53,8 +53,8 @@ const styles = StyleSheet.create({
   frame: { width: '80%', maxHeight: '70%' },
   title: { textAlign: 'center', paddingTop: 24, paddingHorizontal: 20 },
   facts: { paddingTop: 12, paddingHorizontal: 20, gap: 4 },
-  news: { flexGrow: 0, marginTop: 16, marginHorizontal: 20, borderRadius: RADIUS },
-  newsContent: { padding: 12, backgroundColor: COLOR.background },
-  newsTitle: { fontWeight: '600', color: COLOR.COLOR_333333 },
+  releaseNotesBox: { flexGrow: 0, marginTop: 16, marginHorizontal: 20, borderRadius: RADIUS },
+  releaseNotesContent: { padding: 12, backgroundColor: COLOR.background },
+  releaseNotesHeading: { fontWeight: '600', color: COLOR.COLOR_333333 },
   button: { padding: 20 },
 });

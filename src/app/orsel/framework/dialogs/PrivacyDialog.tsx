@@ -28,7 +28,7 @@ export function PrivacyDialog({ disagree, agree, remind }: PrivacyDialogProps) {
       <Text style={[textStyles.title, styles.title]}>
         {strings('splashPage.userLicenseDialogTitle')}
       </Text>
-      <ScrollView style={styles.outline}>
+      <ScrollView style={styles.summary}>
         <Text style={textStyles.detail}>{strings('splashPage.licenseOutline')}</Text>
       </ScrollView>
       <View style={styles.consent}>
@@ -61,6 +61,6 @@ export function PrivacyDialog({ disagree, agree, remind }: PrivacyDialogProps) {
 const styles = StyleSheet.create({
   frame: { width: '90%', height: '70%' },
   title: { textAlign: 'center', paddingHorizontal: 20, paddingTop: 20, paddingBottom: 12 },
-  outline: { flex: 1, paddingHorizontal: 20 },
+  summary: { flex: 1, paddingHorizontal: 20 },
   consent: { paddingLeft: 8, paddingRight: 20, paddingVertical: 8 },
 });

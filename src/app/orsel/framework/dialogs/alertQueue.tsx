@@ -10,6 +10,7 @@ import { WarnPopup, type WarnPopupOptions } from './WarnPopup';
 /** Alerts stay open until the user closes them. */
 export type AlertOptions = Omit<WarnPopupOptions, 'cancelable' | 'duration'>;
 
+/** Hidden while a screen shows a door, so that alerts don't cover a visitor. */
 const view = new OverlaySlot(anyNonDoorScreen);
 
 /** The first entry is the visible one. */
@@ -33,7 +34,7 @@ const show = (alert: AlertOptions) =>
 
 /**
  * Shows an alert about an event on whichever screen is open. Alerts queue up, so that none replaces an unread
- * alarm. Repeated alerts are merged.
+ * one. Repeated alerts are merged.
  */
 export async function queueAlert(alert: AlertOptions): Promise<void> {
   const currentQueue = queue;
@@ -46,8 +47,8 @@ export async function queueAlert(alert: AlertOptions): Promise<void> {
     const isStale = duplicate.subTitle !== subTitle;
     duplicate.subTitle = subTitle;
     if (isStale && duplicate === currentQueue[0] && view.isOpen) {
-      // Reopens the alert with the new time. `hide` lets the loop below continue: it removes the first entry
-      // and shows the second one, which is the same alert.
+      // Reopens the alert with the new time: puts it into the queue a second time and closes it. The loop
+      // below then removes the first of the two entries and shows the other.
       currentQueue.unshift(duplicate);
       view.hide();
     }
@@ -58,6 +59,7 @@ export async function queueAlert(alert: AlertOptions): Promise<void> {
   if (currentQueue.length > 1) {
     return;
   }
+  // `clearQueue` replaces `queue` at sign-out, which ends this loop.
   while (currentQueue[0] && currentQueue === queue) {
     if (toasts.current || isAppInactive()) {
       // Toasts disappear by themselves, so an alert must not cover them.

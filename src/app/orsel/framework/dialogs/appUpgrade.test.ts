@@ -29,7 +29,7 @@ test.each([
 describe('on a phone', () => {
   const simulated = simulatedWorld();
 
-  test("opens the store if its apps can't update themselves", async () => {
+  test("opens the app store if it doesn't allow apps to update themselves", async () => {
     const url = 'https://store.test/app';
     jest.replaceProperty(settings, 'androidStoreUrl', url);
     startUpgrade(upgrade);

@@ -24,7 +24,7 @@ export function localizedNotes(descV2: string | undefined): string | undefined {
 }
 
 /**
- * After the user has postponed a version, the automatic check skips it a few times. This restarts the count.
+ * Call this after the user has seen the upgrade. The next few automatic checks then don't show it.
  * `innerVersion`: build number of the upgrade.
  */
 export function resetReminderCount({ innerVersion }: AppUpgrade): void {
@@ -48,6 +48,7 @@ export function startUpgrade(upgrade: AppUpgrade): void {
     );
     return;
   }
+  // The user can cancel the download unless the upgrade is mandatory.
   const download = () => UpgradeModule.upgrade(upgrade.url, !isMandatory(upgrade));
   removeRetryListener?.();
   removeRetryListener = UpgradeModule.addListener('RE_DOWNLOAD', download);

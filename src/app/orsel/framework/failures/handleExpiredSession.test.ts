@@ -23,6 +23,7 @@ test('opens the login screen only once per session, and passes on the reason', a
   const signIn = () => config.setUserInfo(world.signIn(world.account('13800000001')));
 
   signIn();
+  // The account was signed in on another phone.
   config.setNoticeData({ type: '10', data: '{"phoneModel":"Pear 9"}' });
   await store.sendWithExpiredSession();
   await store.sendWithExpiredSession();

@@ -17,7 +17,7 @@ export function handleExpiredSession(pageView: BaseComponent): void {
     return;
   }
   config.clearNoticeData();
-  // For other notifications, null: the login screen then shows no reason.
+  // After any other notification, the login screen opens without a reason.
   pageView.otherLogin(otherSignInFromNotice(notice) ?? null);
 }
 

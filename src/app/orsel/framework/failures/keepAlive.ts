@@ -1,8 +1,8 @@
 import { strings } from '@orsel/i18n/strings';
 import type { BaseComponent } from '../BaseComponent';
 
-// Messages for locks that can't be reached. `version` is the version of the lock's remote parameters. Locks
-// with version 2 call keep-alive "Real-time Control".
+// Messages for locks that can't be reached. `version` is the card's `remoteParameterSetVersion`. The texts
+// for version 2 call keep-alive "Real-time Control".
 
 /** Keep-alive is disabled, so the lock isn't connected permanently. */
 export function showLockAsleep(page: BaseComponent, version?: number): void {

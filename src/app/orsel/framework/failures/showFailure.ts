@@ -22,8 +22,9 @@ export function showFailure(
 ): void {
   const { requestType = 0, code } = failure;
   const handler = handlersByCode[Number(code)];
-  const isShownElsewhere = shouldSkipToast || requestType in handlersByRequest;
-  const text = failure.displayMessage || (!isShownElsewhere && strings('errorMessage.optError'));
+  const shouldSkipGenericText = shouldSkipToast || requestType in handlersByRequest;
+  const text =
+    failure.displayMessage || (!shouldSkipGenericText && strings('errorMessage.optError'));
   if (handler) {
     handler(page, failure);
   } else if (text && !withoutToast.has(requestType)) {
@@ -44,7 +45,7 @@ export function showFailure(
  * The result to show, or a function that derives it from the response. It returns undefined if there is
  * nothing to show.
  */
-export type MessageIfUserLeft<Data> = string | ((answer: Data) => string | undefined);
+export type MessageIfUserLeft<Data> = string | ((data: Data) => string | undefined);
 
 /** Shows the result of a change after the user has left its screen. */
 export function showLateMessage<Data>(
@@ -76,7 +77,7 @@ const showWarning = (page: BaseComponent, content?: string) =>
     confirmBtnTxt: strings('common.IKnowTxt'),
   });
 
-/** These replace the toast. */
+/** Handlers that replace the toast. */
 const handlersByCode: Partial<Record<number, FailureHandler>> = {
   [BaseException.ERR_UNTREATED_LOCK_NOTI_COUNT]: (page, failure) =>
     showWarning(page, failure.displayMessage),
@@ -84,10 +85,10 @@ const handlersByCode: Partial<Record<number, FailureHandler>> = {
   [BaseException.ERROR_HTTP_AUTH_EXPIRE]: (page) => handleExpiredSession(page),
 };
 
-/** The failures of keep-alive contain the version of the lock's remote parameters. */
+/** The `data` of a keep-alive failure is the card's `remoteParameterSetVersion`. */
 const versionIn = ({ data }: BaseException) => (typeof data === 'number' ? data : undefined);
 
-/** These are shown in addition to the toast. */
+/** Handlers that run in addition to the toast. */
 const handlersByRequest: Partial<Record<number, FailureHandler>> = {
   [DomainType.GENERAL_LOCK_LOCAL_USER_PASSWORD_REMOTE_OPERATING]: (page) =>
     showWarning(page, strings('common.remoteManageExistPopContent')),

@@ -8,7 +8,7 @@ interface HeaderBackButtonProps {
   color?: string;
 }
 
-/** A back button for screens that do more than close when it is pressed. */
+/** A back button with its own handler, e.g. for a screen that asks before it closes. */
 export function HeaderBackButton({ onPress, color = COLOR.fontColor }: HeaderBackButtonProps) {
   return (
     <Touchable label={strings('common.backTxt')} onPress={() => onPress?.()} style={style}>

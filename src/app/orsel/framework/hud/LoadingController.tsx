@@ -23,7 +23,7 @@ interface LoadingStore {
  */
 export class LoadingController {
   @observable accessor canDismiss = false;
-  /** The options by pending task. */
+  /** The pending work, with its options. */
   private readonly pendingWork = observable.map<object, LoadingOptions>([], { deep: false });
   private dismissTimer: ReturnType<typeof setTimeout> | undefined;
 
@@ -39,7 +39,7 @@ export class LoadingController {
     return [...this.pendingWork.values()].some(({ isUncancellable }) => isUncancellable);
   }
 
-  /** Without a network, the message says so immediately. */
+  /** By default, the message says that the app is loading, or that the phone is offline. */
   get message(): string {
     const custom = [...this.pendingWork.values()].findLast(({ message }) => message !== undefined);
     const defaultKey = this.store.isNetwork
@@ -73,7 +73,7 @@ export class LoadingController {
     }
   }
 
-  /** Hides the indicator while the work continues. */
+  /** Hides the indicator. The work continues, but its results no longer open or close anything. */
   @actionBound dismiss(): void {
     const options = [...this.pendingWork.values()];
     this.pendingWork.clear();

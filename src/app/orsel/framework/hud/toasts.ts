@@ -18,6 +18,7 @@ class Toasts {
       () => {
         clearTimeout(this.timer);
         this.setCurrent({ text });
+        // High priority, because a toast often shows just before the screen changes.
         announceForAccessibility(text, true);
         this.timer = setTimeout(() => this.setCurrent(undefined), duration);
       },
@@ -46,7 +47,7 @@ class Toasts {
 
 export const toasts = new Toasts();
 
-/** Combines messages that arrive at the same time into one toast. */
+/** Adds a new message to the visible toast instead of replacing it. */
 class LateToasts extends Toasts {
   /** Messages by the outcome they describe. */
   private readonly messages = new Map<object, string>();

@@ -40,14 +40,14 @@ export class LiveLockData<Data extends object> extends Loadable<Data> {
       // The reaction below restarts the poll while a change is pending.
       shouldStopOnSuccess: true,
     });
-    let cancel: () => void = () => undefined;
+    let cancelRefresh: () => void = () => undefined;
     store.untilUnmount(
       reaction(
         () => this.value,
         (data) => {
-          cancel();
+          cancelRefresh();
           if (data && isPending(data)) {
-            cancel = store.runAfter(POLL_INTERVAL_MS, this.refreshSilently);
+            cancelRefresh = store.runAfter(POLL_INTERVAL_MS, this.refreshSilently);
           }
         },
       ),

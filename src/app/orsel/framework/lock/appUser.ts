@@ -37,6 +37,7 @@ export function saveAppUser(
   lastKnown(card).users = users;
   const account = Config.getInstance().getAccount();
   const user = users
+    // The users of D1 locks don't have this field.
     .filter((one) => 'currentUser' in one)
     .find(
       ({ phoneNumber, currentUser }) => (phoneNumber && phoneNumber === account) || currentUser,

@@ -6,8 +6,8 @@ import { toShownLogs } from '../manage/lockLogs';
 import { unlockIsAllowed } from './unlockIsAllowed';
 import { toImageViewerParams, toVideoViewerParams } from './viewerRecords';
 
-// `repeatDays` has one bit per day, starting with Monday. `repeatType` 1: only on these days. `timeType` 1:
-// only between `startTime` and `endTime`.
+// The limits apply only if `enabled` is 1. `repeatDays` has one bit per day, starting with Monday.
+// `repeatType` 1: only on these days. `timeType` 1: only between `startTime` and `endTime`.
 const always = {
   enabled: 1,
   timeType: 0,
@@ -71,6 +71,7 @@ test('passes only displayable records to the viewers, starting with the pressed 
 
 test("shows the log of a lock in the lock's time zone, with the names of its users", () => {
   const lock = new LockSysConfig();
+  // Five hours behind UTC.
   lock.timeZone = new LockTimeZone(0, -5);
   managedLock().lockInfo = lock;
   Config.getInstance().setServerLockUser([{ id: 1, portrait: 'robin.jpg', currentUser: true }]);

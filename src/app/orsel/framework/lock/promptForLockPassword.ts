@@ -21,8 +21,8 @@ interface LockPasswordOptions {
 }
 
 /**
- * Prompts for the password that a lock requires for remote operations. If a General lock has no such
- * password, explains this instead. Resolves with undefined if no password was entered.
+ * Prompts for the password that a lock requires for remote operations. If the user has no password on a
+ * General lock, explains this instead. Resolves with undefined if no password was entered.
  */
 export async function promptForLockPassword(
   store: BasePageStore,

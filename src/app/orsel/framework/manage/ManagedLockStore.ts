@@ -46,7 +46,7 @@ export abstract class ManagedLockStore<
     this.addListener(messages, ({ cmd, data }) => this.lockMessageHandlers[cmd]?.(data as never));
   }
 
-  /** Sends a command and resolves with the answer, like `waitForAnswer`. */
+  /** Sends a command and waits for the answer with the command code `code`. */
   sendCommand<Of extends MessageCode>(
     send: () => Operation<unknown>,
     code: Of,
@@ -79,7 +79,7 @@ export abstract class ManagedLockStore<
 
   protected leaveDevice(): void {
     managedLock().sendExitManage();
-    // These users from the cloud belong to this lock.
+    // Clears the users of this lock, so that they don't appear in the log of the next one.
     Config.getInstance().setServerLockUser(null);
   }
 

@@ -153,8 +153,8 @@ export abstract class ManagementStore<
           this.pageView.showHUDMessage(timeoutMessage);
         }
       },
-      // Cancelling the loading indicator cancels all user-initiated requests. One without the indicator must
-      // continue.
+      // Cancelling the loading indicator cancels all user-initiated requests. A request that doesn't use the
+      // indicator must continue, so it doesn't count as user-initiated here.
       isUserInitiated: isUserInitiated && !hasOwnIndicator,
       shouldSkipToast: !isUserInitiated,
       messageIfUserLeft,

@@ -124,8 +124,8 @@ test('keeps an interrupting screen open when screens below it close', () => {
   const unmount = start();
   on('splash', (splash) => splash.reset(['mainPage'], ['feedback']));
   on('feedback', (feedback) => feedback.navigate('lostKeyAlert'));
-  // The home screen opens a visitor while another screen is open: first a loading screen (here "login"), then
-  // the visitor's screen in its place.
+  // A visitor rings while other screens are open. The home screen opens a loading screen (here "login"),
+  // which the visitor's screen then replaces.
   on('cardHome', (home) => home.navigate('login', {}));
   on('login', (wait) => wait.replace('videoViewer', { data: 'visitor' }));
   on('feedback', (feedback) => feedback.goBack());
@@ -147,7 +147,7 @@ test('tolerates calls from a screen that has just closed', () => {
     feedback.setOptions({ title: 'Gone' });
   });
   expect(screens()).toEqual(['splash {}']);
-  // The closed screen isn't covered, so the new screen isn't an interruption, and `reset` closes it.
+  // The closed screen can still open another one, e.g. after a late response.
   on('feedback', (feedback) => feedback.navigate('lostKeyAlert'));
   on('splash', (splash) => splash.reset(['login']));
   expect(screens()).toEqual(['login {}']);
@@ -159,7 +159,7 @@ test('tolerates calls from a screen that has just closed', () => {
 test('opens screens above the main tabs', () => {
   const unmount = start();
   on('splash', (splash) => splash.replace('mainPage'));
-  // The home screen isn't covered, so the new screen isn't an interruption, and `reset` closes it.
+  // The home screen isn't covered yet, so `reset` closes the screen that it has opened.
   on('cardHome', (home) => home.navigate('lostKeyAlert'));
   on('cardHome', (home) => home.reset(['mainPage'], ['feedback']));
   on('cardHome', (home) => home.goBack());
@@ -171,8 +171,8 @@ test('opens screens above the main tabs', () => {
   }
   const tabs = ['cardHome {}', 'cardMine {}'];
   const viewers = ['videoViewer {"data":"one lock"}', 'videoViewer {"data":"another"}'];
-  const opened = ['feedback {}', 'lostKeyAlert {}', 'feedback {}', ...viewers];
-  expect(screens()).toEqual([...tabs, ...opened]);
+  const aboveTabs = ['feedback {}', 'lostKeyAlert {}', 'feedback {}', ...viewers];
+  expect(screens()).toEqual([...tabs, ...aboveTabs]);
   on('cardMine', (mine) => mine.reset(['login', { resetData: null }]));
   expect(screens()).toEqual(['login {"resetData":null}']);
   unmount();

@@ -111,6 +111,7 @@ export function toNavigation(mounted: MountedRoute, focusEvents: FocusEvents): N
       }
       const end = nextInterruption(stack.routes, index);
       if (end < stack.routes.length) {
+        // `pop` would also close the interrupting screen on top.
         const routes = [...stack.routes.slice(0, index), ...stack.routes.slice(end)];
         navigation.dispatch({
           ...CommonActions.reset({ ...stack, routes, index: routes.length - 1 }),
@@ -132,7 +133,7 @@ export function toNavigation(mounted: MountedRoute, focusEvents: FocusEvents): N
       const { stack, index } = findInStack(mounted);
       const routes = screens.map(([name, params]) => ({ name, params: wrapParams(params) }));
       const above = stack?.routes.slice(nextInterruption(stack.routes, index)) ?? [];
-      // After sign-out, no screen of the former user may stay open.
+      // After sign-out, the screens of the former user must not stay open.
       const remaining = routes.some(({ name }) => name === 'login') ? [] : above;
       const newRoutes = [
         ...routes,

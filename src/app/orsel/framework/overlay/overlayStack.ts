@@ -58,7 +58,7 @@ class OverlayStack {
     if (!overlay.isShown) {
       return;
     }
-    // Without an exit animation, the overlay only catches double taps.
+    // Without an exit animation, the content disappears at once. The empty overlay still catches double taps.
     if (isMotionReduced()) {
       overlay.content = null;
     }

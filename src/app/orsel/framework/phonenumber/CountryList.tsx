@@ -24,7 +24,7 @@ export function CountryList({ sections, letters, onSelect }: CountryListProps) {
   const paddingBottom = useContext(PageBottomInset);
   // Scales with the screen: 32 on a width of 750.
   const fontSize = Math.round((useWindowDimensions().width * 32) / 750);
-  const { lines, itemLayouts, letterLines } = useMemo(() => layOut(sections), [sections]);
+  const { lines, itemLayouts, letterIndices } = useMemo(() => layOut(sections), [sections]);
 
   const renderItem = useCallback(
     ({ item }: { item: Line }) =>
@@ -44,7 +44,7 @@ export function CountryList({ sections, letters, onSelect }: CountryListProps) {
         renderItem={renderItem}
         keyExtractor={keyOf}
         getItemLayout={(_, index) => itemLayouts[index] ?? { index, length: 0, offset: 0 }}
-        stickyHeaderIndices={letterLines}
+        stickyHeaderIndices={letterIndices}
         initialNumToRender={12}
         maxToRenderPerBatch={12}
         windowSize={7}
@@ -54,7 +54,7 @@ export function CountryList({ sections, letters, onSelect }: CountryListProps) {
       <LetterIndex
         letters={letters}
         onSelect={(position) =>
-          list.current?.scrollToIndex({ index: letterLines[position] ?? 0, animated: false })
+          list.current?.scrollToIndex({ index: letterIndices[position] ?? 0, animated: false })
         }
       />
     </View>
@@ -75,8 +75,8 @@ function layOut(sections: readonly CountrySection[]) {
     offset += length;
     return { index, length, offset: offset - length };
   });
-  const letterLines = itemLayouts.filter(({ length }) => length === LETTER_HEIGHT);
-  return { lines, itemLayouts, letterLines: letterLines.map(({ index }) => index) };
+  const letterLayouts = itemLayouts.filter(({ length }) => length === LETTER_HEIGHT);
+  return { lines, itemLayouts, letterIndices: letterLayouts.map(({ index }) => index) };
 }
 
 function Letter({ letter }: { letter: string }) {

@@ -20,7 +20,7 @@ export function LetterIndex({ letters, onSelect }: LetterIndexProps) {
   };
 
   return (
-    // Hidden from screen readers, which can jump between the headings of the list.
+    // Screen readers don't need the index: they can jump between the headings of the list.
     <View aria-hidden style={styles.edge}>
       <View
         style={[styles.strip, { height: letters.length * letterHeight }]}

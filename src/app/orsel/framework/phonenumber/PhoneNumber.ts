@@ -16,7 +16,7 @@ const BETWEEN_DIGITS = /\(0\)|[\s().\-\u200B-\u2015\u202A-\u202E\u2060-\u2069]/g
 export const userCountry = () =>
   countryOf(Config.getInstance().getCountryCode()) ?? defaultCountry();
 
-/** Validates a number. Only for mainland China are the exact rules known. */
+/** Checks the exact format for mainland China. Other numbers can have up to eleven digits. */
 export const isPossiblePhoneNumber = (digits: string, tel: string) =>
   tel === china.tel ? validatePhoneNumber(digits) : /^\d{0,11}$/.test(digits);
 

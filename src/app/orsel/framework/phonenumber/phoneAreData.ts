@@ -212,8 +212,8 @@ export const phoneAreData: readonly (Country & { readonly pinyinInitial: string 
 );
 
 /**
- * If countries share a code, the last one in the table has the most users. Uzbekistan is an exception: the
- * table lists it with the code of Ghana.
+ * Returns the country with the calling code `tel`. If several countries share it, returns the last one in the
+ * table, which has the most users. Uzbekistan is ignored, because the table lists it with the code of Ghana.
  */
 export const countryOf = (tel: string | null | undefined): Country | undefined =>
   phoneAreData.findLast((country) => country.tel === tel && country.shortName !== 'UZ');

@@ -113,7 +113,7 @@ export abstract class ScreenCore<Props extends ScreenCoreProps> extends Componen
     this.navigate('imageViewer', { imageDatas, currentIndex, configInfo });
   }
 
-  /** Opens another viewer if one is already open. */
+  /** Like `toImageViewer`, but keeps a viewer that is already open below the new one. */
   pushImageViewer(imageDatas: ViewerRecord[], currentIndex: number, configInfo?: unknown): void {
     this.push('imageViewer', { imageDatas, currentIndex, configInfo });
   }
@@ -122,7 +122,7 @@ export abstract class ScreenCore<Props extends ScreenCoreProps> extends Componen
     this.navigate('videoViewer', { videoDatas, currentIndex, configInfo });
   }
 
-  /** Opens an empty viewer, because the viewer ignores `data`. */
+  /** Not called at present. The viewer ignores `data`, so it opens without videos. */
   showVideoPlayView(data: unknown): void {
     this.navigate('videoViewer', { data });
   }

@@ -5,7 +5,9 @@ import { type TopNotice, TopNoticePop } from '../banners/TopNoticePop';
 import type { ScreenCoreProps } from './ScreenCore';
 import { ScreenWithDialogs } from './ScreenWithDialogs';
 
-/** Banners that slide in at the top, one at a time, and disappear by themselves. */
+/**
+ * Banners slide in at the top and disappear by themselves. A message and a notice can show at the same time.
+ */
 export abstract class ScreenWithBanners<
   Props extends ScreenCoreProps,
 > extends ScreenWithDialogs<Props> {

@@ -35,19 +35,19 @@ const PERMISSION_BANNER_MS = 2000;
 export abstract class ScreenWithDialogs<
   Props extends ScreenCoreProps,
 > extends ScreenWithPopups<Props> {
-  /** Height of the last announcement. The next one opens with it, to prevent a layout shift. */
+  /** Height of the last announcement. The next one opens with this height, to prevent a layout shift. */
   private announcementHeight = 320;
 
   /** Stays open until the user answers. */
   showPrivacyPolicyDialog({ canBtnOnPress, confirmBtnOnPress }: PrivacyDialogOptions): void {
-    const answer = (handler: () => void) => () => {
+    const closeThen = (handler: () => void) => () => {
       this.hidenPrivacyPopup();
       runAsAction(handler);
     };
     this.overlays.privacyView.show(
       <PrivacyDialog
-        disagree={answer(canBtnOnPress)}
-        agree={answer(confirmBtnOnPress)}
+        disagree={closeThen(canBtnOnPress)}
+        agree={closeThen(confirmBtnOnPress)}
         remind={() => this.showHUDMessage(strings('splashPage.notAgreeTipText'))}
       />,
     );

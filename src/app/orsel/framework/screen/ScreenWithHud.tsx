@@ -19,7 +19,7 @@ export abstract class ScreenWithHud<
 
   /**
    * Shows the loading indicator until `work` settles, and returns its result. If the user cancels,
-   * `hasUserLeft` is true when the caller continues.
+   * the promise still settles with `work`, but `hasUserLeft` is then true.
    */
   async showLoadingWhile<Answer>(
     work: Promise<Answer>,
@@ -42,8 +42,8 @@ export abstract class ScreenWithHud<
   }
 
   /**
-   * Shows a toast, which stays when the screen closes. Does nothing if the user can already read the same
-   * text. `duration` is one of `TOAST_DURATION_MS`.
+   * Shows a toast, which stays when the screen closes. Does nothing if the loading indicator or a toast
+   * already shows the same text. `duration` is one of `TOAST_DURATION_MS`.
    */
   showHUDMessage(text: string, duration?: number): void {
     if (!this.loading.isAlreadyShown(text)) {

@@ -12,7 +12,7 @@ interface ManageKeyboardOptions {
   lockSn: string;
   /** The name of this phone on the display of the lock. */
   markStr: string;
-  /** The popup that the back key opens. Defaults to the one of the cancel button. */
+  /** Texts of the popup that the back key opens. By default, they are the same as for the cancel button. */
   backKeyPopup?: Pick<WarnPopupOptions, 'content' | 'canBtnTxt' | 'confirmBtnTxt'>;
 }
 
@@ -40,12 +40,12 @@ export abstract class ScreenWithKeypads<
     const { lockSn, markStr, backKeyPopup } = options;
     const entry = new PasswordEntry();
     return this.promptForDigits((done) => {
-      const confirmExit = (question?: Partial<WarnPopupOptions>) =>
+      const confirmExit = (overrides?: Partial<WarnPopupOptions>) =>
         this.showWarnPopup({
           content: strings('common.lockEnterManageModePopContent'),
           canBtnTxt: strings('common.cancelTxt'),
           confirmBtnTxt: strings('common.confirmTxt'),
-          ...question,
+          ...overrides,
           confirmBtnOnPress: () => done(entry.digits),
         });
       this.overlays.pwdView.show(

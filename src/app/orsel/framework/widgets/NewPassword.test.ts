@@ -24,8 +24,8 @@ test('requires a strong password typed twice, and starts over after an error', (
   expect(entry.prompt).toBe('first');
 
   type('284071');
-  // 284072 doesn't match. A further digit then replaces the last one, as if the back key had closed the error
-  // popup.
+  // 284072 doesn't match. The test leaves the error popup open and types a further digit, which replaces the
+  // last one.
   type('2840721');
   expect(save).toHaveBeenCalledWith('284071');
   expect(popups).toHaveLength(1);

@@ -35,10 +35,7 @@ export class NewPassword {
     return this.firstEntry ? again : first;
   }
 
-  /**
-   * If all digits are typed, a further one replaces the last. This happens after an error popup was closed by
-   * the back key.
-   */
+  /** The back key closes an error popup without clearing the digits. The next digit replaces the last. */
   @actionBound type(digit: string): void {
     this.digits = this.digits.slice(0, LENGTH - 1) + digit;
     if (this.digits.length < LENGTH) {

@@ -70,7 +70,7 @@ test('loads the next page immediately if a page contains only known rows', async
   expect([list.state, ...list.rows]).toEqual(['idle', 'a', 'b', 'c']);
 });
 
-test('ignores responses to requests before a refresh', async () => {
+test('ignores responses to older requests after a refresh', async () => {
   const { list, toast, onRefreshed, requestedPages, answer, fail } = open();
   list.refresh();
   await answer(0, 'a', 'b');
@@ -90,7 +90,7 @@ test('ignores responses to requests before a refresh', async () => {
   expect(requestedPages()).toEqual([1, 2, 1, 1, 2]);
 });
 
-test('keeps its rows after a failure, and retries further pages only if the refresh succeeded', async () => {
+test('keeps its rows after a failure, and loads no further pages after a failed refresh', async () => {
   const { list, toast, requestedPages, answer, fail } = open();
   list.refresh();
   await answer(0, 'a', 'b');
@@ -161,8 +161,8 @@ test('merges new rows silently, and keeps the scroll position', async () => {
   list.refreshSilently();
   expect([requestedPages(), toast(), list.rows[0]]).toEqual([[1, 2, 1, 1, 1], undefined, 'news']);
 
-  // The old rows are dropped in two cases: a page with only new rows may leave a gap before them, and a page
-  // that isn't full means that they were deleted.
+  // The old rows are dropped in two cases. If all rows of the first page are new, there may be others between
+  // them and the old ones. If the page isn't full, the old rows may have been deleted.
   list.isAtTop = true;
   list.refreshSilently();
   await answer(5, 'x', 'y');

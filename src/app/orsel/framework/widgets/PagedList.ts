@@ -13,7 +13,7 @@ interface PagedListOptions<Row> {
   pageSize?: number;
   /** Called after the first page has loaded. */
   onRefreshed?: (rows: readonly Row[]) => void;
-  /** Called when the first row is new or has changed. */
+  /** Called when a refresh returns a first row with another key than before. */
   onFirstRowChanged?: (first: Row, before: Row | undefined) => void;
   /** For further reactions to a failure. The message is already shown. */
   onFailure?: (failure: BaseException) => void;
@@ -45,7 +45,7 @@ export class PagedList<Row> {
     private readonly options: PagedListOptions<Row>,
   ) {
     whenVisibleAgain(store, () => this.refreshSilently());
-    // At the top, `refreshSilently` is enough.
+    // If the user is at the top, `refreshSilently` already shows the new rows.
     whenBackAfterLongAbsence(store, () => this.isAtTop || this.reload());
   }
 
@@ -82,6 +82,7 @@ export class PagedList<Row> {
     }
   }
 
+  /** Always true after a failed refresh, which blocks `loadMore` until the first page has loaded again. */
   private get canShowNewRows(): boolean {
     return this.isAtTop || this.hasFailed;
   }
@@ -125,7 +126,7 @@ export class PagedList<Row> {
           this.options.onFailure?.(failure);
         },
         isUserInitiated: false,
-        // Before any rows have loaded, the view shows the failure itself.
+        // An empty list shows the reason itself. Cached rows only get a retry button.
         shouldSkipToast: this.rows.length === 0 || !this.hasLoaded,
       });
     }

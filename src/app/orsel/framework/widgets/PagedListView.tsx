@@ -105,8 +105,8 @@ export class PagedListView<Row> extends Component<PagedListViewProps<Row>> {
   }
 
   /**
-   * Has a constant height except during a refresh. `FlatList` requests the next page only when its content
-   * height changes: that should happen after a successful refresh, but not after a failure.
+   * `FlatList` requests the next page whenever the height of its content changes. The footer therefore
+   * appears after each refresh, but otherwise has a constant height: a failed page isn't requested again.
    */
   private renderFooter() {
     const { list, endText = strings('lockDynamicPage.noMoreDataTitle') } = this.props;

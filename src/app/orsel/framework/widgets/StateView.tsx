@@ -9,7 +9,6 @@ import { ActivityIndicator, Animated, StyleSheet, View } from 'react-native';
 
 /** The content of an empty state. */
 export interface EmptyState {
-  /** Failures have a default text. */
   text?: string;
   icon?: IconName;
   /** An optional button, e.g. to add the first item. */
@@ -17,6 +16,7 @@ export interface EmptyState {
 }
 
 interface StateViewProps extends EmptyState {
+  /** 'failed' has a default text and icon. */
   state: 'loading' | 'failed' | 'empty';
   /** Only for failures. */
   onRetry?: () => unknown;

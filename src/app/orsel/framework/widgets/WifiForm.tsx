@@ -9,8 +9,8 @@ import { MAX_WIFI_PASSWORD_LENGTH } from './promptForWifiPassword';
 const MAX_NAME_LENGTH = 32;
 
 /**
- * The input for a network that isn't in the device's list. Values aren't trimmed, because blanks are
- * significant.
+ * The name and password that the user types for a network that the device hasn't found. Blanks at the ends
+ * are kept, because they are significant.
  */
 export class WifiEntry {
   @observable accessor name = '';
@@ -31,7 +31,7 @@ interface WifiFormProps {
   passwordPlaceholder: string;
 }
 
-/** Name and password of a network that isn't in the list. */
+/** Input fields for a `WifiEntry`. */
 export const WifiForm = observer(function WifiForm(props: WifiFormProps) {
   const { entry, namePlaceholder, passwordPlaceholder } = props;
   usePreventScreenCapture();

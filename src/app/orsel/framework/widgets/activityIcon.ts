@@ -19,7 +19,7 @@ const alarm = (name: IconName): ActivityIcon => ({ name, color: COLOR.COLOR_DA11
 
 const remoteOperation = normal('cellphoneCog');
 const remoteUnlock = normal('cellphoneWireless');
-// "Threat" means that somebody forced the user to unlock the door.
+// "Threat" and "holding" mean that somebody forced the user to unlock the door.
 const fingerThreat = alarm('fingerprint');
 const passwordThreat = alarm('dialpad');
 const palmThreat = alarm('handBackRightOutline');

@@ -2,7 +2,7 @@
 const MAX_LENGTH = 31;
 const MIN_PASSWORD_LENGTH = 8;
 
-/** Counts characters from Greek to Chinese as two. */
+/** Counts characters from Greek to Chinese, which need more than one byte, as two. */
 const lengthOf = (name: string) => name.length + (name.match(/[\u0391-\uFFE5]/g)?.length ?? 0);
 
 /** Returns an error message if a D1 lock can't join a network with this name. */
@@ -27,6 +27,9 @@ export function validateWifiPassword(password: string): string | undefined {
   return validateWifiPasswordLength(password);
 }
 
-/** For networks that aren't in the lock's list. Their passwords may be short or empty. */
+/**
+ * Validates the password of a network that isn't in the lock's list. It can be short or empty, because the
+ * app doesn't know whether the network is secured.
+ */
 export const validateWifiPasswordLength = (password: string): string | undefined =>
   password.length > MAX_LENGTH ? 'Wi-Fi 密码长度不能大于 31 位' : undefined;

@@ -22,7 +22,8 @@ export interface AuthKeyInfo {
 }
 
 /**
- * How the door was unlocked. `keyType`: the kind of key. `optType`: how the key was used, e.g. under duress.
+ * How the door was unlocked. `type`: 0, the type of all unlock records. `keyType`: the kind of key.
+ * `optType`: how the key was used, e.g. under duress.
  */
 export interface UnlockSummary extends RecordSummary {
   readonly type: number;
@@ -50,6 +51,7 @@ export interface DeviceDynamicRecord extends RecordSummary, UnlockFields, Readon
   // Only set for alarms
   readonly alarmType?: number;
   readonly subtype?: number;
+  /** `RETROACTIVE_UPLOAD` if the lock has uploaded the alarm later. */
   readonly detectStatus?: number;
 }
 

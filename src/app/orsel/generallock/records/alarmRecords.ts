@@ -88,34 +88,37 @@ const freezeAlarms: ReadonlySet<number> = new Set([
   alarm.FACE_ERR_ALARM,
 ]);
 
-const { LOW_BATERRY_ALARM_SUBTYPE: power, BATTERY_CHANGE_SUBTYPE: supply } = alarm;
+const { LOW_BATERRY_ALARM_SUBTYPE: lowBattery, BATTERY_CHANGE_SUBTYPE: powerSupply } = alarm;
 
-/** For locks with a backup battery. */
+/** Texts by subtype, for locks with a backup battery. */
 const batteryAlarmTexts: typeof alarmTexts = {
-  [power.MAIN_BATT_LOW]: ['lockDynamicPage.warningRecordBatteryLowTitle', icon.lowPowerWarning],
-  [power.AUXILIARY_BATT_LOW]: [
+  [lowBattery.MAIN_BATT_LOW]: [
+    'lockDynamicPage.warningRecordBatteryLowTitle',
+    icon.lowPowerWarning,
+  ],
+  [lowBattery.AUXILIARY_BATT_LOW]: [
     'lockDynamicPage.warningRecordBackupBatteryLowTitle',
     icon.lowBackupPowerWarning,
   ],
-  [power.MAIN_BATT_LOW_AND_AUXILIARY_NORMAL]: [
+  [lowBattery.MAIN_BATT_LOW_AND_AUXILIARY_NORMAL]: [
     'lockDynamicPage.warningRecordMainBatteryLowTitle',
     icon.lowPowerWarning,
   ],
-  [power.MAIN_BATT_LOW_AND_AUXILIARY_LOW]: [
+  [lowBattery.MAIN_BATT_LOW_AND_AUXILIARY_LOW]: [
     'lockDynamicPage.warningRecordMainBatteryLowAndBackupBatteryLowTitle',
     icon.lowBackupPowerWarning,
   ],
-  [power.OUTLET_POWERED_OFF_SWITCH_AUXILIARY_BATT]: [
+  [lowBattery.OUTLET_POWERED_OFF_SWITCH_AUXILIARY_BATT]: [
     'lockDynamicPage.warningRecordPowerOffTitle',
     icon.outletPowerOutWarning,
   ],
-  [power.OUTLET_POWERED_OFF_ANT_AUXILIARY_BATT_LOW]: [
+  [lowBattery.OUTLET_POWERED_OFF_ANT_AUXILIARY_BATT_LOW]: [
     'lockDynamicPage.warningRecordPowerOffAndBackupBatteryLowTitle',
     icon.outletPowerOutWarning,
   ],
 };
 
-/** Alarms whose text depends on the subtype. */
+/** Other alarms whose text depends on the subtype. */
 const textsBySubtype: Readonly<Record<number, typeof alarmTexts | undefined>> = {
   [alarm.ARM_STATUS_ILLEGAL_UNLOCK]: {
     [alarm.ARM_STATUS_ALARM_SUBTYPE.electronic]: [
@@ -139,15 +142,15 @@ const textsBySubtype: Readonly<Record<number, typeof alarmTexts | undefined>> = 
   },
   // The warning icons show the battery that isn't in use.
   [alarm.BATTERY_CHANGE]: {
-    [supply.BACKUP_BATTERY_POWER_SUPP]: [
+    [powerSupply.BACKUP_BATTERY_POWER_SUPP]: [
       'lockDynamicPage.warningRecordPowerModeChangeUseBackupTitle',
       icon.mainBattWarning,
     ],
-    [supply.MAIN_BATTERY_POWER_SUPP]: [
+    [powerSupply.MAIN_BATTERY_POWER_SUPP]: [
       'lockDynamicPage.warningRecordPowerModeChangeUserMainTitle',
       icon.backupBattWarning,
     ],
-    [supply.MAIN_AND_BACKUP_BATT]: [
+    [powerSupply.MAIN_AND_BACKUP_BATT]: [
       'lockDynamicPage.warningRecordPowerModeNormalTitle',
       icon.mainAndBackupBattNormal,
     ],

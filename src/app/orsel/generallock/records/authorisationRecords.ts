@@ -57,8 +57,8 @@ const withoutName = (title: string, iconType: number): RecordSummary => ({
 });
 
 /**
- * Describes a change of the lock's users or keys. `kind`: one of the values of `optType`. Record types 24 to
- * 27 imply it.
+ * Describes a change of the lock's users or keys. `kind`: one of the values of `optType`. Records of the
+ * types 24 to 27 have the kinds 5 to 8.
  */
 export function authorisationRecord(
   kind: number | undefined,

@@ -15,9 +15,9 @@ const setUp = (model?: string) => signInWithLock(simulated.world, model);
 
 test('loads operation records by page and by day', async () => {
   const { generalLock, card } = await setUp();
-  const third = Math.ceil(generalLock.operateRecords.length / 3);
+  const pageSize = Math.ceil(generalLock.operateRecords.length / 3);
   const pages = await Promise.all(
-    [1, 2, 3].map((page) => unwrap(generalLocks().getOperateRecord(card, page, third))),
+    [1, 2, 3].map((page) => unwrap(generalLocks().getOperateRecord(card, page, pageSize))),
   );
   const all = pages.flat();
   expect(all).toHaveLength(generalLock.operateRecords.length);

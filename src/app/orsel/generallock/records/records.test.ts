@@ -23,7 +23,7 @@ const row = (type: number, data?: object): OperateRecordRow => ({
 });
 
 const leo = { localUserId: 2, localUserName: 'Leo', userNickname: 'Leo T.' };
-const vein = card({ Code: 'FingerVeinUnlock' });
+const veinLock = card({ Code: 'FingerVeinUnlock' });
 const byRobin = { userNickname: 'Robin', handlerType: 0, result: 0 };
 const themeRow = (optType: number, result: number) =>
   row(16, { ...byRobin, optType, result, targetUserName: 'Leo', targetThemeName: 'Sea' });
@@ -31,7 +31,7 @@ const themeRow = (optType: number, result: number) =>
 test.each<[string, string, number | undefined, OperateRecordRow, CardDeviceInfoModel?]>([
   // Unlocks
   ['Fingerprint unlock', 'Leo', 102, row(0, { keyType: 4, optType: 0, ...leo })],
-  ['Vein threat unlock', 'Leo', 114, row(0, { keyType: 4, optType: 14, ...leo }), vein],
+  ['Vein threat unlock', 'Leo', 114, row(0, { keyType: 4, optType: 14, ...leo }), veinLock],
   ['Temporary password unlock', 'Visitor', 104, row(0, { keyType: 5, localUserId: 255 })],
   ['Unlock the door with APP', 'Leo T.', 101, row(0, { keyType: 1, userNickname: 'Leo T.' })],
   ['Opened', '', 118, row(0, { keyType: 14, optType: 0, ...leo })],
@@ -79,7 +79,7 @@ test.each<[string, string, number | undefined, OperateRecordRow, CardDeviceInfoM
     'Lock',
     701,
     row(18, { optType: 3, userName: 'Leo', keyType: 0 }),
-    vein,
+    veinLock,
   ],
   [
     ' Successfully deleted the voice message for user 【Leo】',
@@ -101,7 +101,7 @@ const alarm = (alarmType: number | string, subtype?: number | string | null): Ra
 test.each<[string | undefined, number | undefined, RaisedAlarm, CardDeviceInfoModel?]>([
   ['Password Unlock Attempt Frozen', 401, alarm('2')],
   ['Freeze Alarm', 404, alarm(2), card({ Code: 'UnifiedFreezeAlarm' })],
-  ['Vein threat unlock alarm', 413, alarm(9), vein],
+  ['Vein threat unlock alarm', 413, alarm(9), veinLock],
   ['Low battery', 405, alarm(7, '1')],
   [
     'Spare battery running low, please replace soon',
@@ -122,7 +122,7 @@ test.each<[string | undefined, number | undefined, RaisedAlarm, CardDeviceInfoMo
 });
 
 describe('BJ6 locks', () => {
-  const building = card(
+  const bj6Lock = card(
     { Code: 'BJ6Solution', AuthTypeList: [{ authType: 1, name: '房卡', name_en: 'Room card' }] },
     { Code: 'DeviceDynamic', ShowPicOperationRecordType: [24] },
   );
@@ -142,7 +142,7 @@ describe('BJ6 locks', () => {
       { title: 'Add Authorization (Room card C8) to User 【Leo】', imageUrl: 'a.jpg' },
     ],
   ])('describes the record of a building key (%#)', (record, described) => {
-    expect(disposeOperateRecord([record], building, { users, pending })).toMatchObject([described]);
+    expect(disposeOperateRecord([record], bj6Lock, { users, pending })).toMatchObject([described]);
   });
 });
 

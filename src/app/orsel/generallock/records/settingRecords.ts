@@ -13,18 +13,20 @@ import { outcomeText } from './managementRecords';
 
 const { GENERAL_DEVICE_DYNAMIC_ICON_TYPE: icon } = activityIcons;
 const { VOICE_OPERATE_RECORD_TYPE: voice } = themes;
-const MONITORING = 0;
+const MONITORING_SETTING = 0;
 
 function remoteSetting(data: RemoteSettingData): RecordSummary {
-  const { optType = MONITORING, setVal, result, initiatorType } = data;
-  // The English texts already contain separating spaces, except here.
+  const { optType = MONITORING_SETTING, setVal, result, initiatorType } = data;
+  // In English, `remoteSetTitle` and `realtimeMonitoringTitle` need a space between them.
   const space = getCurrentLocal() === 'en' ? ' ' : '';
   const title = [
     setVal === '0'
       ? strings('lockDynamicPage.remoteSetStatusCloseTitle')
       : strings('lockDynamicPage.remoteSetStatusOpenTitle'),
     strings('lockDynamicPage.remoteSetTitle'),
-    optType === MONITORING ? space + strings('lockDynamicPage.realtimeMonitoringTitle') : '',
+    optType === MONITORING_SETTING
+      ? space + strings('lockDynamicPage.realtimeMonitoringTitle')
+      : '',
     outcomeText(result),
   ].join('');
   const person = data.userNickname || data.uidNickname || '';
@@ -32,7 +34,7 @@ function remoteSetting(data: RemoteSettingData): RecordSummary {
   return { title, name, iconType: icon.remoteSetting };
 }
 
-const monitoring = ({ result = 0, userNickname: name = '' }: DoorData): RecordSummary => ({
+const monitoringSession = ({ result = 0, userNickname: name = '' }: DoorData): RecordSummary => ({
   title:
     strings('lockDynamicPage.remoteRealtimeMonitoringTitle') +
     (result === 0 ? '' : strings('lockDynamicPage.failTitle')),
@@ -40,10 +42,12 @@ const monitoring = ({ result = 0, userNickname: name = '' }: DoorData): RecordSu
   iconType: icon.remoteViewing,
 });
 
-type Switched = readonly [title: PlainTextKey, icon?: number];
+type TitleAndIcon = readonly [title: PlainTextKey, icon?: number];
 
 /** Texts and icons for turning a feature off and on. */
-const features: Readonly<Partial<Record<FeatureName, readonly [off: Switched, on: Switched]>>> = {
+const features: Readonly<
+  Partial<Record<FeatureName, readonly [off: TitleAndIcon, on: TitleAndIcon]>>
+> = {
   m_lock: [
     ['lockDynamicPage.unLockElectronicAntiLockTitle', icon.AntiLockClose],
     ['lockDynamicPage.enableElectronicAntiLockTitle', icon.AntiLockOpen],
@@ -108,7 +112,7 @@ const passageMode = ({ optType, userNickname: name = '' }: DoorData): RecordSumm
         iconType: icon.disableAlwaysOpen,
       };
 
-const passage = ({ userNickname: name = '' }: DoorData): RecordSummary => ({
+const unlockInPassageMode = ({ userNickname: name = '' }: DoorData): RecordSummary => ({
   title: strings('lockDynamicPage.alwaysOpenUnlockTitle'),
   name,
   iconType: icon.alwaysOpenUnlock,
@@ -117,9 +121,9 @@ const passage = ({ userNickname: name = '' }: DoorData): RecordSummary => ({
 /** Describes changed settings, monitoring and passage mode, by the type of the record. */
 export const settingRecords = {
   14: remoteSetting,
-  15: monitoring,
+  15: monitoringSession,
   17: feature,
   19: voiceMessage,
   22: passageMode,
-  23: passage,
+  23: unlockInPassageMode,
 };

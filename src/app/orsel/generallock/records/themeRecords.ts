@@ -62,9 +62,10 @@ export function getThemeSettingRecord(data: ThemeData): RecordSummary {
   }
   const names = {
     userName: targetUserName ?? '',
-    // Pictures that users have uploaded may have no name.
+    // Themes made from uploaded pictures don't always have a name.
     themeName: targetThemeName || strings('customThemeInfoPage.themeTitle'),
   };
+  // The texts that `withResult` joins aren't correct in English.
   const english = getCurrentLocal() === 'en' && englishSentence(optType, result, names);
   const title = english || withResult(match.text(names, result), result);
   return { title, name, iconType: match.iconType };

@@ -46,7 +46,10 @@ const manualMethods: Readonly<Record<number, Method | undefined>> = {
 
 const unknown: Method = ['lockDynamicPage.unlockMethodDefaultTitle', icon.bleUnlock];
 
-/** Users can report a threat silently by opening the door with a special finger, palm or password. */
+/**
+ * Returns how the door was opened. THREAT events: the user silently reported a threat with a special finger,
+ * palm or password.
+ */
 function getMethod({ keyType, optType }: UnlockData, card: CardDeviceInfoModel): Method {
   switch (keyType) {
     case key.IOS_BLE_KEY:
@@ -79,6 +82,7 @@ function getMethod({ keyType, optType }: UnlockData, card: CardDeviceInfoModel):
   }
 }
 
+/** Describes how the door was opened, and by whom. */
 export function getDisplayUnlockType(data: UnlockData, card: CardDeviceInfoModel): UnlockSummary {
   const { keyType, optType, localUserId, localUserName, userNickname } = data;
   const createSummary = ([title, iconType]: Method, name: string) => ({

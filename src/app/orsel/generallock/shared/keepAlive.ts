@@ -64,7 +64,7 @@ export async function requireKeepAlive(
 ): Promise<void> {
   const state = await fetchKeepAlive(card.deviceId, card.supportRemoteParameterSet);
   if (state !== ONLINE) {
-    const reason = state === OFFLINE ? DomainType.OPEN_KEEPALIVE_NOT_ONLINE : typeIfOff;
-    throw lockAsleepFailure(reason, card);
+    const failureType = state === OFFLINE ? DomainType.OPEN_KEEPALIVE_NOT_ONLINE : typeIfOff;
+    throw lockAsleepFailure(failureType, card);
   }
 }

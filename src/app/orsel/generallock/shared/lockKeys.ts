@@ -26,8 +26,8 @@ export const passwordProof = (password: string): number[] => [
 ];
 
 /**
- * Encrypts bytes for the lock. Returns Base64. `useSM2`: true for most commands to locks with
- * `supportRemoteDualPwd`.
+ * Encrypts bytes for the lock. Returns Base64. `useSM2`: true for locks with `supportRemoteDualPwd`, except
+ * to suspend or resume users and keys.
  */
 export async function encryptForLock(
   card: LockIds,

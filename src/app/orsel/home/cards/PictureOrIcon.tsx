@@ -18,15 +18,15 @@ export const PictureOrIcon = observer(function PictureOrIcon({
   icon,
   iconSize,
 }: PictureOrIconProps) {
-  const state = url && failedPictures.get(url);
+  const failureState = url && failedPictures.get(url);
   return (
     <>
-      {(!url || state) && <Icon name={icon} size={iconSize} color={COLOR.COLOR_A3A3A3} />}
-      {url && state !== 'failed' && (
+      {(!url || failureState) && <Icon name={icon} size={iconSize} color={COLOR.COLOR_A3A3A3} />}
+      {url && failureState !== 'failed' && (
         <Picture
           url={url}
           fit="contain"
-          style={[styles.picture, state && styles.retrying]}
+          style={[styles.picture, failureState && styles.retrying]}
           onLoad={() => runInAction(() => failedPictures.delete(url))}
           onError={() => runInAction(() => failedPictures.set(url, 'failed'))}
         />
@@ -37,6 +37,6 @@ export const PictureOrIcon = observer(function PictureOrIcon({
 
 const styles = StyleSheet.create({
   picture: { width: '100%', height: '100%' },
-  // Invisible over the icon until it has loaded
+  // Hides the picture, which lies over the icon, until it has loaded.
   retrying: { position: 'absolute', opacity: 0 },
 });

@@ -95,9 +95,9 @@ export class HomePageStore extends BasePageStore {
 
   @actionBound getLockInfos(): Promise<unknown> {
     return this.request(tolvinLocks().getLockList(), {
-      onSuccess: ({ locks: rows, currentLockSn }) => {
+      onSuccess: ({ locks: homeLocks, currentLockSn }) => {
         this.hasListFailed = false;
-        this.applyLocks(rows, currentLockSn);
+        this.applyLocks(homeLocks, currentLockSn);
       },
       onFailure: () => {
         this.hasListFailed = true;
@@ -109,9 +109,9 @@ export class HomePageStore extends BasePageStore {
     this.getLockInfos();
   }
 
-  private applyLocks(rows: readonly HomeLock[], currentLockSn: string | null) {
-    this.lockInfos = rows;
-    const found = rows.findIndex(({ lockSn }) => CommonUtils.equals(lockSn, currentLockSn));
+  private applyLocks(homeLocks: readonly HomeLock[], currentLockSn: string | null) {
+    this.lockInfos = homeLocks;
+    const found = homeLocks.findIndex(({ lockSn }) => CommonUtils.equals(lockSn, currentLockSn));
     this.showLock(Math.max(found, 0));
     // The notification that started the app.
     const config = Config.getInstance();
@@ -123,10 +123,10 @@ export class HomePageStore extends BasePageStore {
   }
 
   @actionBound showLock(position: number): void {
-    const row = this.lockInfos?.[position];
+    const lock = this.lockInfos?.[position];
     this.currentLockPosition = position;
-    if (row) {
-      this.selectedLock.show(row);
+    if (lock) {
+      this.selectedLock.show(lock);
     }
   }
 
@@ -145,6 +145,7 @@ export class HomePageStore extends BasePageStore {
   private onReceivePushMessage(push: PushEvent) {
     if (push.type === HOME_PUSH_TYPE_SHOW_WARN_POP) {
       this.pageView.showJPushMessagePopup(push);
+      // Only the title shows that the message is about a closed door.
       if (push.headerTitle === strings('cardHomePage.pushMessagePopCloseDoorHeaderTitle')) {
         this.getLockInfos();
       }

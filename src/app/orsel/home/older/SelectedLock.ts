@@ -26,25 +26,25 @@ export class SelectedLock {
   constructor(private readonly store: BasePageStore) {}
 
   /** Shows cached data until the cloud responds. */
-  async show(row: HomeLock): Promise<void> {
-    if (this.isShown(row)) {
-      this.detail = { ...this.detail, ...row };
+  async show(lock: HomeLock): Promise<void> {
+    if (this.isShown(lock)) {
+      this.detail = { ...this.detail, ...lock };
     } else {
-      this.detail = row;
+      this.detail = lock;
       this.hasNewVersion = false;
       this.warningRecord = undefined;
       this.showWarningRecordMask = false;
-      const { data: cached } = await tolvinLocks().getCachedLockHomeDetail(row);
-      if (cached && this.isShown(row) && !this.store.isUnmounted) {
+      const { data: cached } = await tolvinLocks().getCachedLockHomeDetail(lock);
+      if (cached && this.isShown(lock) && !this.store.isUnmounted) {
         runInAction(() => {
           this.detail = cached;
         });
       }
     }
-    await this.store.request(tolvinLocks().getLockHomeDetail(row), {
+    await this.store.request(tolvinLocks().getLockHomeDetail(lock), {
       onSuccess: (detail) => {
         // The user may have selected another lock.
-        if (this.isShown(row)) {
+        if (this.isShown(lock)) {
           this.applyDetail(detail);
         }
       },

@@ -34,7 +34,10 @@ export function lockSummary({ showType, latest, online }: HomeLock): string {
   }
 }
 
-/** Explains why the lock's data can't be shown. Undefined if it can. */
+/**
+ * Explains why the lock's data can't be shown. Undefined if it can, or if it isn't known whether the lock is
+ * online.
+ */
 export function lockUnavailableReason({ showType, online, mobiles }: HomeLock): string | undefined {
   switch (showType) {
     case NOT_CONNECTED:
@@ -45,7 +48,7 @@ export function lockUnavailableReason({ showType, online, mobiles }: HomeLock): 
       return '当前用户已被此门锁禁用';
     case PHONE_UNKNOWN:
       if (online) {
-        return `无法显示此门锁信息，可能原因如下：\n1. 门锁尚未上报授权数据，请检查门锁联网是否正常\n2. 当前手机设备并未在此门锁上授权${phonesIn(mobiles)}`;
+        return `无法显示此门锁信息，可能原因如下：\n1. 门锁尚未上报授权数据，请检查门锁联网是否正常\n2. 当前手机设备并未在此门锁上授权${recentPhonesText(mobiles)}`;
       }
       return online === false ? '门锁暂未联网' : undefined;
     default:
@@ -54,7 +57,7 @@ export function lockUnavailableReason({ showType, online, mobiles }: HomeLock): 
 }
 
 /** Lists the phones that the account has recently authorised on the lock. `mobiles`: separated by commas. */
-function phonesIn(mobiles: string | null | undefined): string {
+function recentPhonesText(mobiles: string | null | undefined): string {
   const phones = mobiles?.split(',').filter(Boolean) ?? [];
   return phones.length > 0
     ? `，本账户最近在此门锁上授权的手机设备如下：\n ${phones.map((phone) => `\n* ${phone}`).join('')}`
@@ -67,6 +70,7 @@ export function lastOpenerName({ D1Lock, lastUnlockRecord: last }: HomeDetail): 
     const isVisitor = last?.type === records.D1_UNLOCK_KEY_TYPE.TEMP_PASSWORD_UNLOCK_EVENT;
     return isVisitor ? '访客' : (last?.userName ?? '');
   }
+  // `producer`: manufacturer of the phone that opened the lock.
   return last?.userName || last?.producer || '默认用户';
 }
 

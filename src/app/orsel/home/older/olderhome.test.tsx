@@ -24,7 +24,7 @@ async function signInWithLocks() {
   return { d1, f8 };
 }
 
-const cardOf = (lockSn: string) => ({ lockInfo: expect.objectContaining({ lockSn }) });
+const paramsFor = (lockSn: string) => ({ lockInfo: expect.objectContaining({ lockSn }) });
 
 test('shows the selected lock, and lets the user select another one', async () => {
   const { d1, f8 } = await signInWithLocks();
@@ -38,9 +38,9 @@ test('shows the selected lock, and lets the user select another one', async () =
   await press(new RegExp(`^${f8.model}`));
   await waitForText('在线');
   await press('用户');
-  await expectNavigation('navigate', 'userListPage', cardOf(f8.serial));
+  await expectNavigation('navigate', 'userListPage', paramsFor(f8.serial));
   await press('远程开锁');
-  await expectNavigation('navigate', 'remoteUnlockPrompt', cardOf(f8.serial));
+  await expectNavigation('navigate', 'remoteUnlockPrompt', paramsFor(f8.serial));
   BleUnlockPage.onTabPress();
   await waitForText(strings('common.bleUnlockPopContentTitle1'));
   unmount();
@@ -66,7 +66,7 @@ test('opens the screen for a visitor whose notification started the app, but onl
   visits(app.world).ring(f8.serial);
   Config.getInstance().setNoticeData({ type: '0', data: f8.serial });
   const { expectNavigation } = openScreen(HomePage, {});
-  await expectNavigation('navigate', 'remoteUnlock', expect.objectContaining(cardOf(f8.serial)));
+  await expectNavigation('navigate', 'remoteUnlock', expect.objectContaining(paramsFor(f8.serial)));
   expect(Config.getInstance().getNoticeData()).toBeNull();
 });
 

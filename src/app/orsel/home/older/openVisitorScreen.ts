@@ -14,7 +14,10 @@ interface LocksStore extends BasePageStore {
   readonly lockInfos: readonly HomeLock[] | undefined;
 }
 
-/** Opens the screen for the visitor of a tapped notification. `data`: serial number of the lock. */
+/**
+ * Opens the screen for the visitor of a tapped notification. `data`: serial number of the lock, in upper
+ * case.
+ */
 export function openVisitorScreen(
   store: LocksStore,
   { type, data: lockSn = '' }: NoticeData,
@@ -24,7 +27,7 @@ export function openVisitorScreen(
     const row = store.lockInfos?.find((lock) => lock.lockSn.toUpperCase() === serial);
     return row && cardFromLock(row);
   };
-  // The remote-unlock screen loads the visitor's request itself.
+  // Unlike `catEyeVideoUnlock`, this screen loads the visitor's request itself.
   const openRemoteUnlock = (serial: string) => {
     const lockInfo = cardOfSerial(serial);
     if (lockInfo) {

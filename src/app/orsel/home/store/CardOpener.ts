@@ -16,7 +16,10 @@ import { type HomeStoreWithDevices, isMissingProfile } from './HomeStoreWithDevi
 
 const { Tolvin_B3 } = deviceProfile.DEVICE_PROFILE.DeviceModel;
 
-/** What to open for a device: its own screen, its quick feature, or the visitor at its door. */
+/**
+ * What to open for a device: its own screen, its quick feature (the button on its card), or the screen for a
+ * visitor at its door.
+ */
 export const JumpType = {
   JUMP_TYPE_TO_DEVICE_DETAIL_PAGE: 0,
   JUMP_TYPE_TO_DEVICE_FEATURE_PAGE: 1,
@@ -26,7 +29,7 @@ export const JumpType = {
 const quickFeatureCode = (card: CardDeviceInfoModel) =>
   quickFeatureOf(homeCardOf(card) ?? {})?.code ?? '';
 
-/** Opens devices, their quick features and their visitors from the home screen. */
+/** Opens the screens of devices, quick features and visitors for the home screen. */
 export class CardOpener {
   readonly features: LockFeatures;
   private openingCard?: CardDeviceInfoModel;
@@ -57,7 +60,8 @@ export class CardOpener {
       isShownOnAnyScreen: true,
     });
     const isVisitor = jumpType === JumpType.JUMP_TYPE_TO_REMOTE_UNLOCK_PAGE;
-    // A visitor's screen interrupts any other screen, except that of another visitor.
+    // The screen for a visitor opens over any other screen, except that of another visitor. Any other
+    // screen opens only if the user hasn't left the home screen in the meantime.
     const isUserBusy = isVisitor ? isDoorScreenFocused() : wasFocused && !home.isFocused;
     if (this.isOpeningCancelled(card) || isUserBusy) {
       return;
@@ -80,7 +84,10 @@ export class CardOpener {
     }
   }
 
-  /** A profile of the card is missing. Refreshes the device list, which loads the profile again. */
+  /**
+   * The UI profile or the features profile of the card is missing. Refreshes the device list, which loads it
+   * again.
+   */
   private async refetchCard(card: CardDeviceInfoModel): Promise<CardDeviceInfoModel | undefined> {
     const { home } = this;
     await home.showLoadingWhile(home.invalidateDeviceList());
@@ -156,7 +163,7 @@ export class CardOpener {
   }
 
   private gotoRemoteUnlockCheck(card: CardDeviceInfoModel) {
-    // Selects the phone's key that signs the answer to the visitor.
+    // `useKeyType` selects the key that signs the answer to the visitor.
     card.useKeyType = card.connectType;
     const { lockSn, name: lockName } = card;
     // `fromPage` 1: the visitor has already rung.
@@ -165,7 +172,7 @@ export class CardOpener {
 
   // Locks that must be added again
 
-  /** Opened by the warning icon on the lock's card. */
+  /** Shown when the user taps the warning icon on the lock's card. */
   async explainRebinding(card: CardDeviceInfoModel): Promise<void> {
     const isConfirmed = await confirm(this.home.pageView, {
       headerTitle: strings('cardHomePage.deviceUpgradeComplete'),
@@ -185,12 +192,14 @@ export class CardOpener {
     const { deviceModel } = card;
     const tip = strings('cardHomePage.deviceUpgradeTipiOS2');
     // B3 locks don't support temporary passwords.
-    const hasPasswords = deviceModel !== Tolvin_B3;
+    const supportsPasswords = deviceModel !== Tolvin_B3;
     home.pageView.showWarnPopup({
       headerTitle: strings('common.tipTxt'),
       showCloseBtn: true,
-      content: hasPasswords ? strings('cardHomePage.deviceUpgradeTipiOS3', { content: tip }) : tip,
-      canBtnTxt: hasPasswords ? strings('cardHomePage.deviceUpgradeTipiOS4') : undefined,
+      content: supportsPasswords
+        ? strings('cardHomePage.deviceUpgradeTipiOS3', { content: tip })
+        : tip,
+      canBtnTxt: supportsPasswords ? strings('cardHomePage.deviceUpgradeTipiOS4') : undefined,
       canBtnOnPress: () => home.pageView.navigate('createTempPwdGuide', { lockInfo: card }),
       confirmBtnTxt: strings('cardHomePage.goToBind'),
       confirmBtnOnPress: () => openRebindingFlow(home, card),

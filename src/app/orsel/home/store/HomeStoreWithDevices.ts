@@ -42,10 +42,13 @@ export abstract class HomeStoreWithDevices extends BasePageStore<HomeView> {
    * True during a refresh that the user has started by pulling the list, which then shows its own spinner.
    */
   @observable accessor isPullRefreshing = false;
-  /** True if the devices have changed since the last request, so its response may be outdated. */
+  /**
+   * True if the devices have changed since the last request. The response to this request may be outdated.
+   */
   protected isOutdated = false;
   /**
-   * Serial numbers of devices that were removed since the last request. Its response may still contain them.
+   * Serial numbers of devices that were removed since the last request. The response to this request may
+   * still contain them.
    */
   private readonly removedSns = new Set<string>();
   private readonly listRetry = new RetryWithBackoff(this, () => this.refetchIncompleteList());

@@ -51,8 +51,8 @@ export class Notices {
   }
 
   /**
-   * Handles the tapped notification that started the app. Keeps it until the device list has loaded, unless
-   * it is about a visitor: the cached devices are enough then.
+   * Handles the tapped notification that started the app. Most notifications wait for the device list from
+   * the cloud. Those about a visitor don't: the cached list is enough to find the lock.
    */
   handleNoticeData(): void {
     const config = Config.getInstance();
@@ -61,7 +61,8 @@ export class Notices {
       return;
     }
     config.clearNoticeData();
-    // The session is valid, so a notification about a sign-in elsewhere is outdated.
+    // The cloud has returned the device list, so the user is still signed in. A notification about a sign-in
+    // elsewhere is outdated.
     if (otherSignInFromNotice(tapped) === undefined) {
       this.onNoticeClick(tapped);
     }
@@ -150,7 +151,7 @@ export class Notices {
       const { imageDatas, currentIndex } = toImageViewerParams(
         generalLocks().disposeWarningRecord([alarm], card),
       );
-      // Contains the rotation of the lock's camera.
+      // Tells the image viewer how the lock's camera is rotated.
       const configInfo = await this.home.showLoadingWhile(
         generalLocks().getDeviceConfigInfo(card),
         {

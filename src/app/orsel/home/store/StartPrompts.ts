@@ -22,7 +22,7 @@ const ONCE_FOR_EACH_USER = 1;
 export class StartPrompts {
   private promptQueue = Promise.resolve();
   private readonly requestedTypes = new Set<number>();
-  /** Announcements that the user hasn't confirmed yet. Only the first one is shown. */
+  /** Announcements that the user hasn't confirmed yet. They are shown one after another. */
   private announcementList: readonly Announcement[] = [];
 
   constructor(private readonly store: BasePageStore) {}
@@ -51,7 +51,7 @@ export class StartPrompts {
     );
   }
 
-  /** Shows the warning about legacy bindings. Call it if the user has a lock with such a binding. */
+  /** Warns the user about a lock with a legacy binding, see `hasLegacyBinding`. */
   warnAboutLegacyBinding() {
     const config = Config.getInstance();
     if (!config.getHasRequestDeviceKeyStrongAlert()) {
@@ -132,7 +132,7 @@ export class StartPrompts {
       content: strings('cardHomePage.openNotificationPopContent'),
       confirmBtnTxt: strings('cardHomePage.openNotificationPopConfirmButtonTitle'),
     });
-    // Skips this popup for the next few starts.
+    // Restarts the count of app starts, so that this popup doesn't appear for the next few.
     globalSettingDao.setAPPOpenNotificationPageDialogCount(0, device.appVersion);
     if (isConfirmed) {
       await this.store.request(cards().startNotificationSetting());

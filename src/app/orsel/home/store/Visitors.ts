@@ -20,7 +20,10 @@ const {
 const { LOCK_INFO_SHOW_TYPE_PHONE_NOT_AUTH: PHONE_NOT_AUTH } = locks;
 
 interface Visit {
-  /** `TOLVIN`, `BY_SERIAL` (D1 and any other lock that is identified by serial number) or `GENERAL`. */
+  /**
+   * `TOLVIN`, `GENERAL` or `BY_SERIAL`. The last one stands for D1 locks, and for locks whose family isn't
+   * known.
+   */
   readonly kind: number;
   /** Device ID for `GENERAL`, otherwise serial number. */
   readonly lockId: string | undefined;

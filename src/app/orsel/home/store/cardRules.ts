@@ -33,7 +33,7 @@ export const hasLegacyBinding = (card: CardDeviceInfoModel) =>
 export const needsRebinding = (card: CardDeviceInfoModel) =>
   isiOS() && isLock(card) && card.showType === LOCK_INFO_SHOW_TYPE_PHONE_NOT_AUTH;
 
-/** The user's name for the device, or its model. */
+/** The name that the user gave the device, or its model. */
 export const deviceDisplayName = ({ name, deviceModel }: CardDeviceInfoModel) =>
   name.trim() || deviceModel;
 

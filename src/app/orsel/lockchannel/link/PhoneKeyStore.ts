@@ -96,7 +96,7 @@ export abstract class PhoneKeyStore {
     return callNative('checkSecurityHardware', []);
   }
 
-  /** Data that the cloud signs for the phone's certificate. */
+  /** The cloud requires this data, as `sign`, to issue the phone's certificate. */
   getCertSignData() {
     return callNative('getCertSignData', []);
   }
@@ -107,7 +107,7 @@ export abstract class PhoneKeyStore {
 
   /**
    * Resolves to 16 hex digits, or to null or an empty string if the phone has no key of this type.
-   * `isForLock`: false if the ID is sent to the cloud.
+   * `isForLock` tells the native module who gets the ID: a lock or the cloud.
    */
   getCertId(keyType: number = QEV, isForLock = true) {
     return withTimeout(callNative('getCertId', [keyType, isForLock]), KEY_SERVICE_TIMEOUT_MS);
@@ -148,7 +148,7 @@ export abstract class PhoneKeyStore {
     return callNative('encryptWithLockPubKey', [pubKey, base64]);
   }
 
-  /** Encrypts a password for sending it to the lock. */
+  /** Encrypts a password for the lock. In a payload, it is always followed by a zero. */
   AESEncryptPwd(password: string) {
     return callNative('AESEncryptPwd', [password], () => BLEException.ERROR_BLE_ERROR);
   }

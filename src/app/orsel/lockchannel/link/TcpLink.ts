@@ -90,6 +90,7 @@ export class TcpLink {
 
   private handleClose({ state }: Link, reason?: Error) {
     this.link = undefined;
+    // A broken connection emits a failure here, and also a disconnect below.
     if (state === 'opening' || (state === 'open' && reason)) {
       const noRoute = isiOS() && reason?.message.includes('No route to host');
       emitStatus(noRoute ? status.NO_ROUTE_TO_HOST : status.CONNECT_FAILURE);

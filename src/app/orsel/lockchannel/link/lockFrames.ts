@@ -63,7 +63,10 @@ export class LockFrameReader {
 
 const u16At = (bytes: Uint8Array, at: number) => (bytes[at] ?? 0) | ((bytes[at + 1] ?? 0) << 8);
 
-/** Returns the start of a sequence of complete messages that reaches the last byte, or undefined. */
+/**
+ * Returns the first position from which only complete messages follow, up to the last byte. Undefined if
+ * there is none.
+ */
 function findCompleteFrames(bytes: Uint8Array, from: number): number | undefined {
   for (let at = nextStart(bytes, from); at < bytes.length; at = nextStart(bytes, at + 1)) {
     let end = at;

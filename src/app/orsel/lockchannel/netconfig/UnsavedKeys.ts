@@ -8,8 +8,8 @@ const TABLE =
   'CREATE TABLE IF NOT EXISTS unsaved (owner, lockSn, keys, PRIMARY KEY (owner, lockSn))';
 
 /**
- * Keys that were sent to a lock but aren't in the cloud yet, by the lock's serial number. A lock accepts keys
- * only once, so they must survive a crash or a sign-out. Their database is never cleared.
+ * Stores the keys of a lock until they are saved in the cloud. A lock accepts keys only once, so they must
+ * survive a crash or a sign-out. Their database is never cleared.
  */
 export class UnsavedKeys {
   async find(lockSn: string): Promise<CloudKeys | undefined> {

@@ -7,7 +7,7 @@ export interface LockHotspot {
   authMode: number;
   /** Signal strength in dBm. Only set for networks that the lock sees. */
   rssi?: number;
-  /** The other fields are only set for the network that the lock uses. */
+  /** This and the next two fields are only set for the network that the lock uses. */
   hotSpotPwd?: string;
   ssidLen?: number;
   passwordLen?: number;

@@ -6,7 +6,10 @@ import { type KeyFlags, parseKeyFlags } from './NewKeyInfo';
 
 export const KEY_RECORD_LENGTH = 27;
 
-/** A key that the lock has stored. Several screens share this record and change it. */
+/**
+ * A key that the lock has stored. Several screens share this object, so new data from the lock updates it in
+ * place.
+ */
 export class LockKeyRecord implements KeyFlags {
   keyId = '';
   /** The next four fields are bits of this byte. */
@@ -17,6 +20,7 @@ export class LockKeyRecord implements KeyFlags {
   @observable accessor loss = false;
   @observable accessor displayName = '';
   @observable accessor lockUserId = 0;
+  /** Not used by the app, which sends it back unchanged. */
   rssi = 0;
   /** The record as the lock sent it. */
   keyInfoData: Uint8Array = new Uint8Array(KEY_RECORD_LENGTH);

@@ -28,7 +28,7 @@ export class LockSysConfig {
   @observable accessor closeCheck = false;
   /** Upload of the log to the cloud. */
   @observable accessor uploadLogList = false;
-  /** False for a new lock without a management password. */
+  /** False for a new lock, until the app has set the factory password. */
   @observable accessor initSet = false;
   /** Alarm if somebody tries to force the lock open. */
   @observable accessor thiefPry = false;
@@ -47,7 +47,10 @@ export class LockSysConfig {
   @observable accessor sysVolume: number | undefined;
 }
 
-/** Parses the answer to the configuration request, after its result code. */
+/**
+ * Parses the answer to the configuration request, after its result code. The app doesn't use the skipped
+ * bytes.
+ */
 export function readSysConfig(answer: PayloadReader): LockSysConfig {
   const config = new LockSysConfig();
   const time = answer.clock();

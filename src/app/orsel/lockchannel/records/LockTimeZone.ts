@@ -12,7 +12,9 @@ export class LockTimeZone {
     this.timeZone = timeZone;
   }
 
-  /** The lock's current local time, as the timestamp at which the phone's clock shows the same. */
+  /**
+   * The lock's current date and time. Format it in the phone's time zone, even if the lock is in another one.
+   */
   get timeStamp(): number {
     return this.timeAt(Date.now());
   }
@@ -21,7 +23,7 @@ export class LockTimeZone {
     this.offsetMs = time - Date.now();
   }
 
-  /** The lock's local time at the timestamp `now`. */
+  /** Like `timeStamp`, but for another moment. `now`: a timestamp of the phone. */
   timeAt(now: number): number {
     return now + this.offsetMs;
   }

@@ -36,7 +36,8 @@ export class LockUserRecord {
   }
 
   /**
-   * The part of `lockUserData` that an edit command can change. The key counts after it change on their own.
+   * The part of `lockUserData` that an edit command can change. Excludes the key counts, which change with
+   * each added or deleted key.
    */
   get editable(): Uint8Array {
     return this.lockUserData.slice(0, 19);
@@ -65,7 +66,7 @@ export class LockUserRecord {
 
 declare module '@orsel/foundation/events/EventPayloads' {
   interface EventPayloads {
-    /** Emitted when a user was created to take over an existing key. */
+    /** Emitted after a user was created to become the new owner of an existing key. */
     onAddUserSuccess: LockUserRecord;
   }
 }
@@ -99,8 +100,8 @@ export function userEditBytes(
 }
 
 /**
- * Uses the bytes that the lock sent unless the user was renamed, because the lock may truncate names
- * differently.
+ * Uses the bytes from the lock, because it may truncate long names differently than `nameBytes`. A user that
+ * the app has just created has no such bytes yet.
  */
 function currentNameBytes({ userName, lockUserData }: LockUserRecord): Iterable<number> {
   const field = lockUserData.slice(3, 19);

@@ -21,13 +21,13 @@ export const parseKeyFlags = (flags: number): KeyFlags => ({
 /** A key that is being added to the lock. */
 export interface NewKeyInfo extends KeyFlags {
   /**
-   * The lock's serial number. In the result, the ID of the new key. If null, `keyAuthFlag` already contains
-   * the flags.
+   * The lock's serial number, because a new key has no ID yet. In a `KeyAddResult`, the ID of the new key.
    */
   lockSn: string | null;
   lockUserId: number;
   /** Not used by the app. */
   rssiBase: number;
+  /** The flags as one byte. For a new key, only used if `lockSn` is null. */
   keyAuthFlag: number;
   /** One of LOCK_KEY_TYPE_…. */
   keyType: number;
@@ -44,12 +44,12 @@ export function readKeyAddResult(message: PayloadReader): KeyAddResult {
   if (result.retCode !== 0) {
     return result;
   }
-  const lockSn = message.uid();
+  const keyId = message.uid();
   const keyAuthFlag = message.u8();
   return {
     ...result,
-    lockSn,
-    keyType: keyTypeOf(lockSn),
+    lockSn: keyId,
+    keyType: keyTypeOf(keyId),
     keyAuthFlag,
     ...parseKeyFlags(keyAuthFlag),
     displayName: message.name(),

@@ -100,7 +100,7 @@ export class LockDeviceDetailPageStore extends BasePageStore {
   private onAlarms({ hasUnseenAlarms, alarms }: NewAlarms) {
     this.showWarningRecordMask = hasUnseenAlarms;
     if (hasUnseenAlarms && alarms) {
-      // Only General locks return `alarms`. All their records have this type.
+      // Only General locks return `alarms`, and all records of General locks have this type.
       const records = (this.unLockLastInfo ?? []) as readonly DeviceDynamicRecord[];
       this.unLockLastInfo = [...records, ...alarms]
         .sort((a, b) => b.time - a.time)

@@ -71,7 +71,7 @@ function RecordRow({ store, record }: RecordRowProps<LockRecord>) {
   );
 }
 
-/** A press opens the picture. A video has only a play icon, and can't be opened here. */
+/** A press opens the picture. The picture of a video has a play icon, but can't be pressed. */
 function Photo({ store, record }: RecordRowProps<TolvinRecord>) {
   const { imageUrl = '', videoUrl, keyDisplayName } = record;
   const open = () => store.pageView.showBigPicView(imageUrl, false);

@@ -17,8 +17,8 @@ const defaultSizes: Readonly<Record<string, ContainerSize | undefined>> = {
 };
 
 /**
- * Returns the containers that this screen supports. Containers of the same category all get the data of the
- * last one.
+ * Returns the containers that this screen supports. If several have the same category, all get the data of
+ * the last one, and the last size that the profile defines for them.
  */
 export function olderContainers(containers: readonly Container[]): Container[] {
   const lastOf = (kind: string | undefined, matches = (_: Container) => true) =>

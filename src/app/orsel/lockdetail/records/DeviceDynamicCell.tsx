@@ -27,8 +27,8 @@ interface DeviceDynamicCellProps {
 export function DeviceDynamicCell(props: DeviceDynamicCellProps) {
   const { item, bj6BindPress } = props;
   const { name, authKeyInfo } = item;
-  const colors = recordStyle(item);
-  const weight = colors.isBold && styles.bold;
+  const appearance = recordStyle(item);
+  const weight = appearance.isBold && styles.bold;
   const icon = getGeneralLockDeviceDynamicIcon(item);
   return (
     <View style={styles.row}>
@@ -41,7 +41,7 @@ export function DeviceDynamicCell(props: DeviceDynamicCellProps) {
       <View style={styles.texts}>
         {!!name && (
           <View style={styles.nameLine}>
-            <Text numberOfLines={3} style={[styles.name, weight, { color: colors.nameColor }]}>
+            <Text numberOfLines={3} style={[styles.name, weight, { color: appearance.nameColor }]}>
               {name}
             </Text>
             {isLateUpload(item) && (
@@ -54,7 +54,7 @@ export function DeviceDynamicCell(props: DeviceDynamicCellProps) {
             )}
           </View>
         )}
-        <Text style={[styles.line, weight, { color: colors.lineColor }]}>
+        <Text style={[styles.line, weight, { color: appearance.lineColor }]}>
           {timeAndTitle(item, props.withDay)}
         </Text>
       </View>

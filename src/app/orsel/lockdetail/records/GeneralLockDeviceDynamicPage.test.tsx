@@ -12,7 +12,7 @@ import { GeneralLockDeviceDynamicPage } from './GeneralLockDeviceDynamicPage';
 
 const simulated = simulatedWorld();
 
-test('rotates the first pictures by the cached configuration of the lock', async () => {
+test('rotates pictures by the cached configuration from their first render on', async () => {
   const { generalLock, user } = createLockOwner(simulated.world);
   const lockInfo = await signInAndLoadCard(user, generalLock.deviceId);
   // 11: somebody lingers at the door. This alarm has a picture.
@@ -39,7 +39,7 @@ test('reloads a picture when the network returns', async () => {
   phone.online = false;
   fireEvent.error(image() ?? document.body);
   await waitFor(() => expect(image()).toBeNull());
-  // The error makes the app check the connection. The phone must stay offline until then.
+  // The error makes the app check the connection. The phone must still be offline at that moment.
   await fetchConnectivity();
   phone.online = true;
   await waitFor(() => expect(image()).not.toBeNull());

@@ -79,8 +79,8 @@ export class GeneralLockDeviceDynamicPage extends BaseComponent<
 
   override render() {
     const { recordType, showUnreadMark, operateRecords } = this.store;
-    const lists = this.lists();
-    const selectedIndex = lists.findIndex(({ type }) => type === recordType);
+    const tabs = this.tabs();
+    const selectedIndex = tabs.findIndex(({ type }) => type === recordType);
     return (
       <Page
         fill
@@ -88,12 +88,12 @@ export class GeneralLockDeviceDynamicPage extends BaseComponent<
         header={
           <>
             <Tabs
-              tabs={lists.map(({ title, type }) => ({
+              tabs={tabs.map(({ title, type }) => ({
                 title,
                 hasBadge: type === ALARM && showUnreadMark,
               }))}
               selectedIndex={selectedIndex}
-              onSelect={(index) => this.store.changeRecordType(lists[index]?.type ?? OPERATE)}
+              onSelect={(index) => this.store.changeRecordType(tabs[index]?.type ?? OPERATE)}
             />
             {recordType === OPERATE && operateRecords.day && (
               <SelectedDayBar day={operateRecords.day} onClear={() => operateRecords.refresh()} />
@@ -103,7 +103,7 @@ export class GeneralLockDeviceDynamicPage extends BaseComponent<
       >
         <Pager
           index={Math.max(selectedIndex, 0)}
-          pages={lists.map(({ list, emptyText, endText }) => () => (
+          pages={tabs.map(({ list, emptyText, endText }) => () => (
             <RecordListView screen={this} list={list} emptyText={emptyText} endText={endText} />
           ))}
         />
@@ -111,7 +111,7 @@ export class GeneralLockDeviceDynamicPage extends BaseComponent<
     );
   }
 
-  private lists(): readonly RecordTab[] {
+  private tabs(): readonly RecordTab[] {
     const { operateRecords, captureRecords, warningRecords } = this.store;
     const operations = {
       type: OPERATE,

@@ -53,6 +53,7 @@ test('adds new records to the open lists, and marks the alarm tab when a new ala
     });
   const [before] = list.rows;
   generalLock.addRecord(1, {});
+  // 11: somebody lingers at the door.
   const alarm = generalLock.addWarning({ alarmType: 11, importanceLevel: 3 });
   push();
   await when(() => list.rows[0]?.id !== before?.id && store.showUnreadMark);
@@ -80,16 +81,17 @@ test('shows only the selected day until the user pulls to refresh', async () => 
   const days = () => new Set(list.rows.map(({ time }) => dayOf(time)));
   expect(days().size).toBeGreaterThan(1);
 
+  // The response to this request must not appear under the selected day.
   list.loadMore();
-  const [, second] = days();
+  const [, secondDay] = days();
   const fault = { code: 7, times: 1 };
   faults(simulated.world).set('GENERAL_LOCK_GET_OPERATE_RECORD_BY_DATE', fault);
-  list.showDay(new Date(`${second} 12:00`));
+  list.showDay(new Date(`${secondDay} 12:00`));
   await untilLoaded();
   expect([...days()]).toEqual([]);
   list.retry();
   await untilLoaded();
-  expect([...days()]).toEqual([second]);
+  expect([...days()]).toEqual([secondDay]);
 
   list.refresh();
   await untilLoaded();

@@ -82,14 +82,14 @@ export class GeneralLockDeviceDynamicPageStore extends BasePageStore {
   }
 
   private async load() {
-    // Read from storage first, because the rows need it for their first render.
+    // `configInfo` isn't observable, so it must be set before the first rows render.
     this.configInfo = await globalSettingDao.getDeviceConfigInfo(this.lockInfo.deviceId);
-    const last = lastKnown(this.lockInfo).records?.filter(isDynamicRecord) ?? [];
-    const lastOf = (list: number) => last.filter(({ recordType }) => recordType === list);
-    this.operateRecords.startWithCached(lastOf(RecordType.OPERATE));
+    const cached = lastKnown(this.lockInfo).records?.filter(isDynamicRecord) ?? [];
+    const cachedOf = (type: number) => cached.filter(({ recordType }) => recordType === type);
+    this.operateRecords.startWithCached(cachedOf(RecordType.OPERATE));
     if (this.hasPictureCaptureFeature) {
-      this.captureRecords.startWithCached(lastOf(RecordType.CAPTURE));
+      this.captureRecords.startWithCached(cachedOf(RecordType.CAPTURE));
     }
-    this.warningRecords.startWithCached(lastOf(RecordType.ALARM));
+    this.warningRecords.startWithCached(cachedOf(RecordType.ALARM));
   }
 }

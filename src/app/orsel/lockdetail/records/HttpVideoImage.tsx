@@ -53,6 +53,7 @@ export const HttpVideoImage = observer(function HttpVideoImage(props: HttpVideoI
         <RemoteImage
           uri={store.snapshotImageUrl}
           resizeMode="contain"
+          // Only the lock's pictures need a rotation, not its videos.
           style={style}
           onLoad={() => store.loadSnapshotImageSuccess()}
           onError={() => store.loadSnapshotImageError()}

@@ -49,6 +49,7 @@ export class HttpVideoImageStore {
   @actionBound load(): void {
     this.loadState = this.firstState;
     if (this.loadState === 'empty') {
+      // Loads the video's first frame instead.
       this.loadImageError();
     }
   }

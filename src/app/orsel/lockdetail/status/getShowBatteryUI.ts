@@ -42,7 +42,7 @@ export function getShowBatteryUI(
       batteryValue: item?.text || percent,
     };
   }
-  // Invalid (negative) levels also get the picture for 100 %.
+  // Negative levels are invalid. They get the picture for 100 %.
   const level = value >= 0 ? Math.min(Math.ceil(value / 20) * 20, 100) : 100;
   return {
     batteryIcon: icons[`Level_${level}`],

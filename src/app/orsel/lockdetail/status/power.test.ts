@@ -40,12 +40,12 @@ test.each<[number | undefined, FeaturesProfile, icon: string, text: string, colo
   },
 );
 
-const full = { batteryValue: 80, battery1Value: 70 };
+const charged = { batteryValue: 80, battery1Value: 70 };
 
 test.each<[string, LockState, main: string, backup: string, advice: string | undefined]>([
   [
     'an outlet but no backup battery',
-    { ...full, powerMode: 0 },
+    { ...charged, powerMode: 0 },
     '插座供电',
     '- -',
     '备用电池工作异常，请检查！',
@@ -59,33 +59,33 @@ test.each<[string, LockState, main: string, backup: string, advice: string | und
   ],
   [
     'a main battery but no backup battery',
-    { ...full, powerMode: 2 },
+    { ...charged, powerMode: 2 },
     '80%',
     '- -',
     '备用电池工作异常，请检查！',
   ],
   [
     'two charged batteries',
-    { ...full, batteryValue: 11, powerMode: 3 },
+    { ...charged, batteryValue: 11, powerMode: 3 },
     '11%',
     '70%',
     '电池工作正常！',
   ],
   [
     'a low battery',
-    { ...full, batteryValue: 10, powerMode: 3 },
+    { ...charged, batteryValue: 10, powerMode: 3 },
     '10%',
     '70%',
     '锂电池电量不足，请及时充电。',
   ],
   [
     'only its backup battery',
-    { ...full, powerMode: 4 },
+    { ...charged, powerMode: 4 },
     '- -',
     '70%',
     '主电池充电后，请及时插回！',
   ],
-  ['an unknown power source', { ...full, powerMode: -1 }, '未知', '- -', undefined],
+  ['an unknown power source', { ...charged, powerMode: -1 }, '未知', '- -', undefined],
 ])('describes the power supply of a lock with %s', (_, lock, main, backup, advice) => {
   const supply = powerSupply({ featuresProfile: [] }, { BatteryIcon: icons }, lock);
   const shown = [levelText(supply.main), levelText(supply.backup)];

@@ -53,11 +53,8 @@ test.each([
   [{ powerMode: 1, battery1Value: 64 }, '插座供电, 64%', '电池工作正常！'],
   [{ powerMode: 3, batteryValue: 9, battery1Value: 64 }, '9%, 64%', '锂电池电量不足，请及时充电。'],
   [{ powerMode: 4, battery1Value: 64 }, '- -, 64%', '主电池充电后，请及时插回！'],
-])(
-  'shows two batteries in the state %j as "%s", and gives advice',
-  async (status, levels, advice) => {
-    const { press, waitForText } = await open(status, {});
-    await press(`电池详情: ${levels}`);
-    await waitForText(advice);
-  },
-);
+])('shows the power supply %j as "%s", and gives advice', async (status, levels, advice) => {
+  const { press, waitForText } = await open(status, {});
+  await press(`电池详情: ${levels}`);
+  await waitForText(advice);
+});

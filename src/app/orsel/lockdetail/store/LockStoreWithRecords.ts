@@ -14,7 +14,7 @@ import {
 
 /** Loads the lock's latest records. */
 export abstract class LockStoreWithRecords extends LockStoreWithStatus {
-  /** Undefined until the first response. */
+  /** Undefined until the first response. If new records equal the old ones, the old array stays. */
   @observableStruct accessor unLockLastInfo: readonly LockRecord[] | undefined;
   /** True if the last request for records failed. */
   @observable accessor haveRecordsFailed = false;
@@ -67,7 +67,7 @@ export abstract class LockStoreWithRecords extends LockStoreWithStatus {
   }
 
   /**
-   * True if both the records and the status can't be loaded. If only one of them fails, there is no banner,
+   * True if neither the records nor the status can be loaded. If only one of them fails, there is no banner,
    * because it would move the whole screen.
    */
   get isCloudUnreachable(): boolean {

@@ -34,7 +34,7 @@ export type PollMethod = 'start' | 'refresh';
 
 /** Polls the lock's status while the user sees the screen. */
 export abstract class LockStoreWithStatus extends BasePageStore<LockDetailView> {
-  /** Compared by value, so that an unchanged status doesn't re-render the screen. */
+  /** If a new status equals the old one, the old object stays and the screen doesn't re-render. */
   @observableStruct accessor deviceStatus: LockState;
   /** The lock's configuration, e.g. the rotation of its camera. */
   @observableStruct accessor configInfo: unknown;

@@ -62,6 +62,7 @@ function toggleConfirmation(
   state: number,
   title: string,
 ): SwitchConfirmation {
+  // These texts fit all switches, although their keys name one of them.
   const enable = {
     change: { [field]: OPENED },
     successMessage: strings('lockDetailPage.lockFeaturesReverseLockingTitle', { title }),
@@ -99,7 +100,7 @@ function toggleConfirmation(
   }
 }
 
-/** The app can extend the main bolt (`OPENED`), but not retract it (`CLOSED`). */
+/** `OPENED` means that the main bolt is extended. The app can extend it, but not retract it. */
 function mainLockConfirmation(state: number, title: string): SwitchConfirmation | undefined {
   switch (state) {
     case CLOSED:

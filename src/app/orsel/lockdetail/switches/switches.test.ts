@@ -15,16 +15,16 @@ const care = item('OneKeyCare', '看护');
 const mainBolt = item('MainLockState', '主锁舌');
 const unknownSwitch = item('SystemSetting', '设置');
 const [OFF, ON, SWITCHING_ON, SWITCHING_OFF] = [0, 1, 2, 3];
-const closedDoor = { online: 1, door: 1 };
+const readyLock = { online: 1, door: 1 };
 
 beforeAll(() => setLanguage('zhCN'));
 
 test.each<[string, FeatureButton, LockState, hasRoom: boolean, string, picture: string, boolean]>([
-  ['on', adminLock, { ...closedDoor, m_lock: ON }, false, '已反锁', 'on', false],
+  ['on', adminLock, { ...readyLock, m_lock: ON }, false, '已反锁', 'on', false],
   [
     'switching on',
     adminLock,
-    { ...closedDoor, m_lock: SWITCHING_ON },
+    { ...readyLock, m_lock: SWITCHING_ON },
     false,
     '已反锁',
     'goes on',
@@ -33,7 +33,7 @@ test.each<[string, FeatureButton, LockState, hasRoom: boolean, string, picture: 
   [
     'switching on in a wide row',
     adminLock,
-    { ...closedDoor, m_lock: SWITCHING_ON },
+    { ...readyLock, m_lock: SWITCHING_ON },
     true,
     '反锁启用中',
     'goes on',
@@ -42,13 +42,13 @@ test.each<[string, FeatureButton, LockState, hasRoom: boolean, string, picture: 
   [
     'switching off in a wide row',
     care,
-    { ...closedDoor, m_care: SWITCHING_OFF },
+    { ...readyLock, m_care: SWITCHING_OFF },
     true,
     '看护关闭中',
     'goes off',
     true,
   ],
-  ['off', childLock, { ...closedDoor, m_child: OFF }, true, '童锁关', 'off', false],
+  ['off', childLock, { ...readyLock, m_child: OFF }, true, '童锁关', 'off', false],
   [
     'off while the lock is asleep',
     childLock,
@@ -59,7 +59,7 @@ test.each<[string, FeatureButton, LockState, hasRoom: boolean, string, picture: 
     true,
   ],
   [
-    'off while the door is open',
+    'off while the door is unlocked',
     childLock,
     { online: 1, door: 2, m_child: OFF },
     true,
@@ -67,9 +67,9 @@ test.each<[string, FeatureButton, LockState, hasRoom: boolean, string, picture: 
     'off',
     true,
   ],
-  ['missing in the status', mainBolt, closedDoor, true, '主锁舌', 'on', true],
-  ['still loading', mainBolt, { ...closedDoor, isPlaceholder: true }, true, '主锁舌', 'off', true],
-  ['unknown to the app', unknownSwitch, closedDoor, true, '未知', 'on', true],
+  ['missing in the status', mainBolt, readyLock, true, '主锁舌', 'on', true],
+  ['still loading', mainBolt, { ...readyLock, isPlaceholder: true }, true, '主锁舌', 'off', true],
+  ['unknown to the app', unknownSwitch, readyLock, true, '未知', 'on', true],
 ])('shows a switch that is %s', (_, button, lock, hasRoom, text, picture, isDimmed) => {
   expect(switchAppearance(button, lock, hasRoom)).toMatchObject({ text, picture, isDimmed });
 });
@@ -126,7 +126,7 @@ test.each<[string, FeatureButton, LockState, unknown]>([
     { toast: '门未关好无法切换反锁' },
   ],
   [
-    'a switch while the door is open',
+    'a switch while the door is unlocked',
     adminLock,
     { door: 2, m_lock: OFF },
     { toast: '开锁状态无法切换反锁' },
@@ -146,5 +146,5 @@ test.each<[string, FeatureButton, LockState, unknown]>([
   ['the extended main bolt', mainBolt, { m_mainLock: ON }, undefined],
   ["a switch that the app doesn't know", unknownSwitch, {}, undefined],
 ])('handles a press on %s', (_, button, lock, result) => {
-  expect(resolveSwitchPress(button, { ...closedDoor, ...lock })).toEqual(result);
+  expect(resolveSwitchPress(button, { ...readyLock, ...lock })).toEqual(result);
 });

@@ -52,6 +52,7 @@ test.each([
 ])("saves a %s to the phone's photo library", async (kind, record, extension) => {
   const { store, unmount } = open(record);
   await store.save();
+  // The simulated phone reports saved files as this event.
   const { title, text } = await simulated.world.events.next('share');
   expect(title).toContain(kind);
   expect(text?.endsWith(`.${extension}`)).toBe(true);

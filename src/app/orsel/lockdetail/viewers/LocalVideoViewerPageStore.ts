@@ -22,7 +22,7 @@ type Clip = { readonly record: ViewerRecord } & (
   | { readonly videoStatus: 'playing'; readonly videoLocalPath: string }
 );
 
-/** For `showVideoPlayView`, which opens this viewer without a list of videos. The viewer is then empty. */
+/** For `showVideoPlayView`, which has no callers at present and passes no list of videos. */
 const emptyParams = { videoDatas: [], currentIndex: 0, configInfo: undefined };
 
 export class LocalVideoViewerPageStore extends BasePageStore {
@@ -94,7 +94,7 @@ export class LocalVideoViewerPageStore extends BasePageStore {
     this.task = task;
     const video = appWide().fetchVideo(videoUrl);
     await video;
-    // Ignores the result of a cancelled task. `request` would also show its error.
+    // A cancelled task ends here, because `request` would show its error.
     if (this.task === task) {
       await this.request(video, {
         onSuccess: (path) => this.onDownloaded(task, path),

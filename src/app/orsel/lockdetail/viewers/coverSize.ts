@@ -8,7 +8,7 @@ interface Size {
 /** Height divided by width of the camera's pictures. */
 const ASPECT_RATIO = 1.67;
 
-/** Returns the size at which a rotated picture covers the whole slide. */
+/** Returns the size that a picture must have after its rotation to cover the whole slide. */
 export function coverSize(turn: number, { width, height }: Size): Size {
   const pictureWidth = height / ASPECT_RATIO;
   const scale = isSideways(turn)

@@ -11,7 +11,7 @@ test.each([
   expect(zoomTo(2, unzoomed, at, screen)).toEqual(expected);
 });
 
-test('limits the zoom, and fits the picture to the screen when it is pinched smaller', () => {
+test('limits the zoom, and never makes the picture smaller than the screen', () => {
   const large = zoomTo(9, unzoomed, corner, screen);
   expect(large).toEqual({ scale: 5, x: 800, y: 1600 });
   expect(zoomTo(0.2, large, { x: 300, y: 100 }, screen)).toEqual(unzoomed);

@@ -28,7 +28,7 @@ export async function answerD1RemoteUnlock(
 
 /**
  * Returns whether the signed-in user has answered the request. The cloud only reports the name of the user
- * who answered. An empty name counts as the signed-in user.
+ * who answered. If the name is missing, the signed-in user is assumed.
  */
 async function isAnsweredByUser(tid: string): Promise<boolean> {
   const { data } = await D1_API.CHECK_REMOTE_TASK_RESULT({ tid });

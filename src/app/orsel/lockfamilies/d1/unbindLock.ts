@@ -27,7 +27,8 @@ export async function removeLockUser(lockSn: string, uid?: string | number): Pro
   }
   await verifyOnFailure<unknown>(
     D1_API.UNBIND_LOCK({ lockSn, uid }),
-    // Without a network, `isLockUser` would only run into a second timeout.
+    // If the response was lost, the user may have been removed anyway. Without a network, this can't be
+    // checked: `isLockUser` would only time out as well.
     async (failure) =>
       isUnanswered(failure) &&
       (await fetchConnectivity()).isConnected &&

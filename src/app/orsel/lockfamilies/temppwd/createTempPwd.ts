@@ -8,7 +8,8 @@ import type { TempPwdRow } from './history';
 import { pickerData } from './pickerData';
 
 /**
- * How the history masks a password: visible characters at the start, stars, visible characters at the end.
+ * How the history masks a password: number of visible characters at the start, stars, number of visible
+ * characters at the end.
  */
 export type Mask = readonly [first: number, stars: string, last: number];
 
@@ -17,7 +18,10 @@ interface NewPassword {
   readonly validity: Validity;
   /** True if a lock password is needed to reveal the temporary password. */
   readonly inputPwd?: boolean;
-  /** The visible characters show whether a revealed password is correct. */
+  /**
+   * To reveal the password later, the generator computes it again. The visible characters then show whether
+   * the user has entered the right lock password.
+   */
   readonly mask?: Mask;
 }
 

@@ -24,17 +24,18 @@ export interface Validity {
 }
 
 /**
- * Parameters to compute a password again. The generator returns them with the password, and the history only
- * stores them.
+ * The generator returns these parameters with each password. The history stores them, so that the password
+ * can be computed again.
  */
 export interface TempPwdParams {
   readonly counter: string | number;
   readonly randomB: string | number;
   readonly duration: string | number;
+  /** `e` of the `TempPwd`. Only the generator uses it. */
   readonly extend: string | number;
 }
 
-/** The other inputs of a password, which the history doesn't store. */
+/** Data of a Tolvin or D1 lock. The generator needs it each time. */
 export interface Secret {
   /** Serial number of a Tolvin lock, or the secret of a D1 lock. */
   readonly seed: string;

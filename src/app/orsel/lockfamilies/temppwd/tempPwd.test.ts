@@ -63,7 +63,7 @@ test.each(['Tolvin', 'D1'] as const)(
   'creates a temporary password that opens a %s lock in its validity period and can be revealed later',
   async (architectureType) => {
     const { card, enterPassword, create } = createLock(architectureType);
-    // The validity period with index 2 is two hours.
+    // A reusable password (0), with the validity period at index 2: two hours.
     const { tempPwd } = await unwrap<TempPwdRow>(create(startTime(), 2, 0));
     expect([enterPassword(tempPwd), enterPassword(tempPwd), enterPassword('123456789012')]).toEqual(
       [true, true, false],
@@ -77,13 +77,13 @@ test.each(['Tolvin', 'D1'] as const)(
     expect(await reveal(lockPwd)).toBe(tempPwd);
     expect(await reveal('000000')).not.toBe(tempPwd);
 
-    const { tempPwd: once } = await unwrap<TempPwdRow>(create(startTime(), 2, 1));
-    expect([enterPassword(once), enterPassword(once)]).toEqual([true, false]);
+    const { tempPwd: oneTimePassword } = await unwrap<TempPwdRow>(create(startTime(), 2, 1));
+    expect([enterPassword(oneTimePassword), enterPassword(oneTimePassword)]).toEqual([true, false]);
 
-    const { tempPwd: later } = await unwrap<TempPwdRow>(create(startTime(2), 2, 0));
-    expect(enterPassword(later)).toBe(false);
+    const { tempPwd: laterPassword } = await unwrap<TempPwdRow>(create(startTime(2), 2, 0));
+    expect(enterPassword(laterPassword)).toBe(false);
     simulated.world.clock.advance(2 * hour);
-    expect([enterPassword(tempPwd), enterPassword(later)]).toEqual([false, true]);
+    expect([enterPassword(tempPwd), enterPassword(laterPassword)]).toEqual([false, true]);
   },
 );
 
@@ -111,10 +111,10 @@ test('creates different passwords even if the phone has no space to store the hi
 });
 
 test('opens the database later if the phone had no space for it at the start', async () => {
-  const user = Config.getInstance().getUserId();
+  const userId = Config.getInstance().getUserId();
   await DBUtils.closeAllHelper();
   jest.spyOn(databaseFile, 'openDatabase').mockRejectedValueOnce(diskFullError);
-  await expect(DBUtils.init(user)).rejects.toBe(diskFullError);
+  await expect(DBUtils.init(userId)).rejects.toBe(diskFullError);
   const { card, create, enterPassword } = createLock('D1');
   for (const count of [1, 2]) {
     const { tempPwd } = await unwrap<TempPwdRow>(create(startTime(), 0, 1));

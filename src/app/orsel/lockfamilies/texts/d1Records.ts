@@ -23,20 +23,20 @@ const unlocks: Readonly<Record<number, TitledIcon | undefined>> = {
 export const getD1DisplayUnlockType = (type: number | string): TitledIcon =>
   unlocks[Number.parseInt(String(type), 10)] ?? unknownUnlock;
 
-const level1Alarm = alarms.D1_LEVEL1_WARNING_TYPE;
+const level1Type = alarms.D1_LEVEL1_WARNING_TYPE;
 const frozen: TitledIcon = { title: '智能锁已冻结', icon: 'lockAlertOutline' };
 
 const level1Alarms: Readonly<Record<number, TitledIcon | undefined>> = {
-  [level1Alarm.UNUSUAL_SHAKE_WARNING_EVENT]: { title: '智能锁被撬', icon: 'vibrate' },
-  [level1Alarm.FORCE_OPEN_DOOR_WARNING_EVENT]: { title: '强行开门', icon: 'doorOpen' },
-  [level1Alarm.FINGER_FREEZE_WARNING_EVENT]: {
+  [level1Type.UNUSUAL_SHAKE_WARNING_EVENT]: { title: '智能锁被撬', icon: 'vibrate' },
+  [level1Type.FORCE_OPEN_DOOR_WARNING_EVENT]: { title: '强行开门', icon: 'doorOpen' },
+  [level1Type.FINGER_FREEZE_WARNING_EVENT]: {
     title: '指纹尝试开锁被冻结',
     icon: 'fingerprintOff',
   },
-  [level1Alarm.PASSWORD_FREEZE_WARNING_EVENT]: { title: '密码尝试开锁被冻结', icon: 'dialpad' },
-  [level1Alarm.CARD_FREEZE_WARNING_EVENT]: { title: '卡尝试开锁被冻结', icon: 'cardRemoveOutline' },
-  [level1Alarm.KEY_FREEZE_WARNING_EVENT]: { ...frozen, title: '钥匙尝试开锁被冻结' },
-  [level1Alarm.REMOTE_FREEZE_WARNING_EVENT]: { ...frozen, title: '遥控尝试开锁被冻结' },
+  [level1Type.PASSWORD_FREEZE_WARNING_EVENT]: { title: '密码尝试开锁被冻结', icon: 'dialpad' },
+  [level1Type.CARD_FREEZE_WARNING_EVENT]: { title: '卡尝试开锁被冻结', icon: 'cardRemoveOutline' },
+  [level1Type.KEY_FREEZE_WARNING_EVENT]: { ...frozen, title: '钥匙尝试开锁被冻结' },
+  [level1Type.REMOTE_FREEZE_WARNING_EVENT]: { ...frozen, title: '遥控尝试开锁被冻结' },
 };
 const lowPower: TitledIcon = { title: '电量低', icon: 'batteryAlertVariantOutline' };
 

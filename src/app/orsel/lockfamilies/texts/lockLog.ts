@@ -57,6 +57,7 @@ export function getLMDisplayUnlockItem(
     return { title: cardEvent + name, icon };
   }
   if (unlockEventID === event.IC_CARD_UNLOCK_EVENT) {
+    // Locks that support wearables store them as IC cards.
     const { name, icon } = supportWear ? wearable : icCard;
     return { title: `${name}开锁`, icon };
   }

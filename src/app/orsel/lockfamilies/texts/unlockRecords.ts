@@ -32,6 +32,7 @@ export function getTolvinDisplayUnlockType(
         ? '临时密码开锁'
         : '密码开锁';
     case key.IC_KEY:
+      // Locks that support wearables store them as IC cards.
       return card.supportWearKey ? '穿戴设备开锁' : '标准 IC 卡开锁';
     default:
       return titles[keyType] ?? '开锁';

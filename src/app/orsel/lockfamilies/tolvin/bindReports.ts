@@ -22,7 +22,7 @@ import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
 // lost network.
 
 const { KEYSTORE, QEV } = locks.USE_LOCAL_KEY_TYPE;
-const PATH = OrselApiPath.API_LOCK_OFFLINE_LONG_TIME;
+const REPORT_PATH = OrselApiPath.API_LOCK_OFFLINE_LONG_TIME;
 const REFRESH = EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE;
 
 /**
@@ -31,6 +31,7 @@ const REFRESH = EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE;
 async function getAddedKeyId(lockSn: string): Promise<string> {
   // B3 locks also accept an older key, which is in the key store of an Android phone.
   const acceptsOldKey = isAndroid() && lockSn.startsWith(locks.LOCK_TYPE_B3_WITH_SN);
+  // `false`: the ID is for the cloud, not for a lock.
   const hasOldKey =
     acceptsOldKey && (await PeripheralBleService.getInstance().getCertId(KEYSTORE, false));
   return getKeyIdByConnectType(hasOldKey ? KEYSTORE : QEV);
@@ -102,13 +103,14 @@ export async function saveBondLockInfoApiCache(lockSn: string): Promise<'waiting
   return 'waiting';
 }
 
+/** Replaces an earlier report of the lock. A missing `keyId` is added when the report is sent. */
 async function storeReport(lockSn: string, keyId: string): Promise<void> {
   const requests = DBUtils.getApiCacheHelper();
   const older = await findReports(lockSn);
   await requests.save(
-    // No headers. 0 selects the main cloud.
+    // '{}': no headers. 0: the main cloud. The last argument is the event to emit after the report is sent.
     new ApiCacheModel(
-      PATH,
+      REPORT_PATH,
       'POST',
       JSON.stringify({ lockSn, keyId }),
       '{}',
@@ -124,7 +126,9 @@ async function storeReport(lockSn: string, keyId: string): Promise<void> {
 
 async function findReports(lockSn: string) {
   const stored = await DBUtils.getApiCacheHelper().getList();
-  return stored.filter(({ url, paramsData }) => url === PATH && readSerial(paramsData) === lockSn);
+  return stored.filter(
+    ({ url, paramsData }) => url === REPORT_PATH && readSerial(paramsData) === lockSn,
+  );
 }
 
 function readSerial(params: string | null): unknown {
@@ -136,7 +140,7 @@ function readSerial(params: string | null): unknown {
   }
 }
 
-/** For a lock that has deleted this phone's key before the cloud received the report. */
+/** Deletes the stored report, after it was sent or after the lock has deleted this phone's key. */
 export async function removeBondLockInfoApiCache(lockSn: string): Promise<void> {
   for (const { id } of await findReports(lockSn)) {
     await DBUtils.getApiCacheHelper().delete(id);
@@ -151,7 +155,7 @@ export async function completeReport(
   url: string,
   params: Readonly<Record<string, unknown>>,
 ): Promise<Readonly<Record<string, unknown>> | undefined> {
-  if (url !== PATH || params.keyId) {
+  if (url !== REPORT_PATH || params.keyId) {
     return params;
   }
   const keyId = await getAddedKeyId(String(params.lockSn));

@@ -36,6 +36,7 @@ export async function filterRemoveLock<Row extends ListedLock>(
   return shown;
 }
 
+/** Hides a lock, and deletes its temporary passwords from this phone. */
 export async function removeLocalLock(lockSn: string): Promise<void> {
   const settings = currentUserSettings();
   const history = DBUtils.getTempPwdHelper();
@@ -46,7 +47,7 @@ export async function removeLocalLock(lockSn: string): Promise<void> {
     .catch((error) => Log_W('The passwords of a removed lock could not be deleted', error));
 }
 
-/** Call this when the lock has been added again. */
+/** Shows a hidden lock again, after it was added anew. */
 export async function resumeLocalLock(lockSn: string): Promise<void> {
   const settings = currentUserSettings();
   const hidden = await settings.getDeleteLockSn();

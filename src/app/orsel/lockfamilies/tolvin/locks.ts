@@ -30,7 +30,7 @@ export async function checkLockVersion(
     : fetchVersion(card);
 }
 
-/** The result comes from the card. The request is only sent so that its failure is reported. */
+/** The result comes from the card. The request is only sent so that an error of the cloud is shown. */
 export async function lockSupportBackupBattery(card: CardDeviceInfoModel) {
   await fetchVersion(card);
   return { supportBackupBattery: card.supportBackupBattery };

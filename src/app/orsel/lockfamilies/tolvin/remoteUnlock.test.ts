@@ -29,23 +29,23 @@ const calls = () => simulated.world.events.all('call').map(({ title }) => title)
 
 afterEach(clearCache);
 
-const closed = errorCodes.ERROR_HTTP_REMOTE_UNLOCK_TASK_CLOSED;
+const taskClosed = errorCodes.ERROR_HTTP_REMOTE_UNLOCK_TASK_CLOSED;
 
 test.each([
   ['F8C', 'RemoteUnlockNormal', 'OPT_REMOTE_UNLOCK_TASK', 'OPT_CANCEL_REMOTE_UNLOCK_TASK'],
   ['Z6R', 'RemoteUnlockD6KeyboardBle', 'OPT_REMOTE_UNLOCK_TASK_VKM', 'OPT_REMOTE_UNLOCK_TASK_VKM'],
   ['H6R', 'RemoteUnlockKeyboardSoftAP', 'OPT_REMOTE_UNLOCK_TASK_VKM', 'OPT_REMOTE_UNLOCK_TASK_VKM'],
   ['P9R', 'RemoteUnlockD6ScanQR', 'OPT_REMOTE_UNLOCK_TASK_VKM', 'OPT_REMOTE_UNLOCK_TASK_VKM'],
-])('lets in or refuses a visitor at the %s lock (%s)', async (model, Local, opens, refuses) => {
+])('lets in or refuses a visitor at the %s lock (%s)', async (model, Local, openCall, denyCall) => {
   const { world } = simulated;
   const lock = world.lock({ model });
   signIn(lock);
 
   // The correct password, a wrong one (`closeReason` 106), and an incomplete one, which refuses the visitor.
   for (const [password, call, closeReason] of [
-    ['135790', opens, 0],
-    ['000000', opens, 106],
-    ['1357', refuses, 1],
+    ['135790', openCall, 0],
+    ['000000', openCall, 106],
+    ['1357', denyCall, 1],
   ] as const) {
     visits(world).ring(lock.serial);
     const task = await findTask(lock);
@@ -58,10 +58,10 @@ test.each([
     // Simulates a retry after a lost response.
     expect(await answer()).toMatchObject({ resultCode: 0 });
     // The user can't change the answer afterwards.
-    const other = closeReason === 1 ? '135790' : '1357';
-    expect(await answer(other)).toMatchObject({ resultCode: closed });
+    const otherPassword = closeReason === 1 ? '135790' : '1357';
+    expect(await answer(otherPassword)).toMatchObject({ resultCode: taskClosed });
     expect(await fetchOutcome(task)).toMatchObject({
-      code: closed,
+      code: taskClosed,
       closeReason,
       userName: 'Robin',
     });

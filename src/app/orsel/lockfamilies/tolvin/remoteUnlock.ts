@@ -72,7 +72,10 @@ interface Answer {
   readonly keySn: string;
 }
 
-/** Resolves to null without sending anything if `entry` names none of the `protocolSenders`. */
+/**
+ * Resolves to null, without sending anything, if there is no request or the app doesn't know the lock's
+ * protocol.
+ */
 export async function answerTolvinRemoteUnlock(
   task: RemoteUnlockTask | null | undefined,
   password: string,

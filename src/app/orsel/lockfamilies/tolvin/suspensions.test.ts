@@ -45,7 +45,7 @@ test.each([
     const disable = (pwd: string) =>
       unwrap(controller.disableKey(pwd, card.lockSn, fob, undefined, { Local }));
 
-    // The code of errors whose message comes from the cloud, here about the wrong password.
+    // The cloud rejects the wrong password. The message for the user comes from the cloud as well.
     await expect(disable('000000')).rejects.toMatchObject({
       code: errorCodes.ERROR_HTTP_SEND_NOTIFY,
     });

@@ -18,6 +18,7 @@ const COUNTER_STEP = 600;
 /** Works offline, because the password only depends on the lock's serial number and management password. */
 export const generateTolvinOTPPwd = (lockSn: string, lockPwd: string, validity: Validity) =>
   createTempPwd({ lockSn, validity }, () =>
+    // 0: the passwords of Tolvin locks aren't numbered.
     generateTempPwd({ seed: lockSn, lockPwd, isD1: false }, 0, validity),
   );
 
@@ -33,6 +34,7 @@ export interface TempPwdLock {
   readonly architectureType: string;
 }
 
+/** Returns the full password of a history row. A wrong `lockPwd` causes no error, but a different result. */
 export async function openCompletePassword(
   row: TempPwdRow,
   lockPwd: string,

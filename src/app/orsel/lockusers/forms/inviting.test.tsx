@@ -16,7 +16,7 @@ import { GeneralLockUserPhoneNumberPage } from './GeneralLockUserPhoneNumberPage
 import { passwordChange, validatePasswords } from './passwordChanges';
 
 const simulated = simulatedWorld();
-const addUser = 'generalLockAddLockUserPage' as const;
+const addUserTexts = 'generalLockAddLockUserPage' as const;
 
 afterEach(() => jest.useRealTimers());
 
@@ -43,35 +43,35 @@ test('invites a user to a General lock, which adds them at its next sync', async
       userList,
     },
   );
-  const number = strings(`${addUser}.phoneNumberTip`);
-  const name = strings(`${addUser}.userNameTip`);
-  const add = () => press(strings(`${addUser}.addUserButtonTitle`));
+  const numberField = strings(`${addUserTexts}.phoneNumberTip`);
+  const nameField = strings(`${addUserTexts}.userNameTip`);
+  const add = () => press(strings(`${addUserTexts}.addUserButtonTitle`));
   const ok = () => press(strings('common.confirmTxt'));
 
-  await typeText('+86 138', number);
+  await typeText('+86 138', numberField);
   await add();
-  await waitForText(strings(`${addUser}.phoneNumberError`));
-  await typeText(' 13800000009 ', number);
-  await typeText('Renée', name);
+  await waitForText(strings(`${addUserTexts}.phoneNumberError`));
+  await typeText(' 13800000009 ', numberField);
+  await typeText('Renée', nameField);
   await add();
-  await waitForText(strings(`${addUser}.userNameFormatError`));
-  await typeText('Ann', name);
+  await waitForText(strings(`${addUserTexts}.userNameFormatError`));
+  await typeText('Ann', nameField);
   await add();
-  await waitForText(strings(`${addUser}.userAddedTitle`));
+  await waitForText(strings(`${addUserTexts}.userAddedTitle`));
   await ok();
-  await typeText('13800000002', number);
+  await typeText('13800000002', numberField);
   await add();
-  await waitForText(strings(`${addUser}.userExistTitle`));
+  await waitForText(strings(`${addUserTexts}.userExistTitle`));
   await ok();
   // Phones add a space after suggested names.
-  await typeText('Jennifer ', name);
+  await typeText('Jennifer ', nameField);
 
   await add();
   await typeDigits(press, '246');
   // The keypad announces the number of typed digits.
   screen.getByRole('img', { name: '3' });
   await typeDigits(press, '810');
-  await waitForText(strings(`${addUser}.userAddingTitle`));
+  await waitForText(strings(`${addUserTexts}.userAddingTitle`));
   await expectNavigation('goBack');
   expect(generalLock.tasks.map(({ pendingSetting }) => pendingSetting)).toMatchObject([
     { optType: 0, toNickname: 'Jennifer', phoneNumber: '13800000002', countryCode: '86' },
@@ -83,7 +83,7 @@ test('invites a user to a General lock, which adds them at its next sync', async
 
 test.each([
   ['accepts the 32nd phone number', 31, '请输入门锁用户密码'],
-  ['rejects the 33rd phone number', 32, strings(`${addUser}.userAddLimitTitle`)],
+  ['rejects the 33rd phone number', 32, strings(`${addUserTexts}.userAddLimitTitle`)],
 ])('%s', async (_, count, message) => {
   const { lockInfo } = await setUpLock();
   const userList = Array.from({ length: count }, (_none, index) => ({
@@ -94,9 +94,9 @@ test.each([
     lockInfo,
     userList,
   });
-  await typeText('13800000002', strings(`${addUser}.phoneNumberTip`));
-  await typeText('Annie', strings(`${addUser}.userNameTip`));
-  await press(strings(`${addUser}.addUserButtonTitle`));
+  await typeText('13800000002', strings(`${addUserTexts}.phoneNumberTip`));
+  await typeText('Annie', strings(`${addUserTexts}.userNameTip`));
+  await press(strings(`${addUserTexts}.addUserButtonTitle`));
   await waitForText(message);
 });
 
@@ -156,20 +156,20 @@ test('changes the password on a General lock, and rejects a second change until 
   );
   const tip = (text: 'oldPasswordTip' | 'newPasswordTip' | 'confirmPasswordTip') =>
     strings(`generalLockUserPasswordPage.${text}`);
-  const change = strings('generalLockUserPasswordPage.headerTitle2');
+  const changeButton = strings('generalLockUserPasswordPage.headerTitle2');
   await typeText('246810', tip('oldPasswordTip'));
   await typeText('975310', tip('newPasswordTip'));
   await typeText('975310', tip('confirmPasswordTip'));
   const { ERR_HTTP_SERVER_DEVICE_USER_PERMISSION_DENIED: code } = errorCodes;
   faults(simulated.world).set('GENERAL_LOCK_REMOTE_OPERATE_USER_PASSWORD', { code, times: 1 });
-  await press(change);
+  await press(changeButton);
   await waitForText(strings('errorMessage.optError'));
-  await press(change);
+  await press(changeButton);
   await waitForText(strings('generalLockUserPasswordPage.passwordModifyingTitle'));
   // The cloud accepts no other task until the lock has fetched this one. The text of
   // `userAddingFailedTitle` says so.
-  await press(change);
-  await waitForText(strings(`${addUser}.userAddingFailedTitle`));
+  await press(changeButton);
+  await waitForText(strings(`${addUserTexts}.userAddingFailedTitle`));
   expect(navigationCalls).toEqual([['goBack']]);
   await press(strings('common.confirmTxt'));
   expect(navigationCalls).toHaveLength(2);
@@ -183,7 +183,7 @@ test('reports the result of each password change after the loading indicator was
   freezeTime();
   const { generalLock, account, lockInfo } = await fastForward(setUpLock());
   const changeCall = 'GENERAL_LOCK_REMOTE_OPERATE_USER_PASSWORD';
-  // The two delays exceed three seconds, after which the loading indicator can be dismissed.
+  // Together, the two delays exceed three seconds, after which the loading indicator can be dismissed.
   for (const call of ['GET_LOCK_CERT', 'GENERAL_LOCK_GET_DEVICE_MOC'] as const) {
     faults(simulated.world).set(call, { delay: 1900, times: 1 });
   }
@@ -193,17 +193,17 @@ test('reports the result of each password change after the loading indicator was
     lockInfo,
   });
   const change = async (next: string) => {
-    await typeText('246810', strings(`${page}.oldPasswordTip`));
-    await typeText(next, strings(`${page}.newPasswordTip`));
-    await typeText(next, strings(`${page}.confirmPasswordTip`));
-    await press(strings(`${page}.headerTitle2`));
+    await typeText('246810', strings(`${passwordTexts}.oldPasswordTip`));
+    await typeText(next, strings(`${passwordTexts}.newPasswordTip`));
+    await typeText(next, strings(`${passwordTexts}.confirmPasswordTip`));
+    await press(strings(`${passwordTexts}.headerTitle2`));
   };
   await fastForward(change('719204'));
   await fastForward(press(strings('common.dontWaitTxt')));
   await fastForward(change('385061'));
-  const message = strings(`${page}.passwordModifyingTitle`);
+  const message = strings(`${passwordTexts}.passwordModifyingTitle`);
   await fastForward(waitForText(strings('done.earlier', { end: message })));
-  await fastForward(waitForText(strings(`${addUser}.userAddingFailedTitle`)));
+  await fastForward(waitForText(strings(`${addUserTexts}.userAddingFailedTitle`)));
   const sent = simulated.world.events.all('call').filter(({ title }) => title === changeCall);
   expect(sent).toHaveLength(2);
   generalLock.synchronise();
@@ -211,18 +211,18 @@ test('reports the result of each password change after the loading indicator was
   expect(generalLock.people.getPasswordHash(user)).toBe(hashPassword('719204'));
 });
 
-const page = 'generalLockUserPasswordPage' as const;
+const passwordTexts = 'generalLockUserPasswordPage' as const;
 
 // Operations: 3 sets a password, 4 changes it, 5 deletes it.
 test.each([
   [3, ['', '975310', '975310'], undefined],
-  [3, ['', '97531', '97531'], `${page}.passwordError`],
-  [3, ['', '975310', '975311'], `${page}.passwordNotMatchTip`],
-  [3, ['', '123456', '123456'], `${page}.passwordTooSimpleTip`],
-  [4, ['246810', '246810', '975310'], `${page}.passwordSameTip`],
-  [4, ['246810', '975310', '975311'], `${page}.newPasswordNotMatchTip`],
+  [3, ['', '97531', '97531'], `${passwordTexts}.passwordError`],
+  [3, ['', '975310', '975311'], `${passwordTexts}.passwordNotMatchTip`],
+  [3, ['', '123456', '123456'], `${passwordTexts}.passwordTooSimpleTip`],
+  [4, ['246810', '246810', '975310'], `${passwordTexts}.passwordSameTip`],
+  [4, ['246810', '975310', '975311'], `${passwordTexts}.newPasswordNotMatchTip`],
   [5, ['111111', '', ''], undefined],
-  [5, ['1111a1', '', ''], `${page}.passwordError`],
+  [5, ['1111a1', '', ''], `${passwordTexts}.passwordError`],
 ] as const)(
   'validating operation %i with the passwords %j returns %s',
   (operation, typed, errorKey) => {

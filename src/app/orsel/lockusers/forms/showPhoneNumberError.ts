@@ -7,7 +7,10 @@ import { type StringKey, strings } from '@orsel/i18n/strings';
 /** Users of a General lock, including invited users that the lock hasn't added yet. */
 export type AllLockUsers = ShareUsers['allUserList'];
 
-/** Shows an error and returns true if the phone number can't be added to a General lock. */
+/**
+ * Shows an error and returns true if the phone number can't be added to a General lock. `buttonKey`: text of
+ * the button that closes the screen if the lock has no room for another number.
+ */
 export function showPhoneNumberError(
   page: BaseComponent,
   users: AllLockUsers,

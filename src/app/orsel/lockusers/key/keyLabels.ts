@@ -20,6 +20,7 @@ const icCard: UntranslatedLabel = {
 
 /** Keyed by the first two digits of the card's serial number. */
 const labelsByCardType: Readonly<Record<string, UntranslatedLabel | undefined>> = {
+  // A clip key, not a wearable, despite the name of the text
   '01': { icon: 'badgeAccountOutline', titleKey: 'lockUserDetailPage.wearKeyTitle' },
   11: { icon: 'walletOutline', titleKey: 'lockUserDetailPage.huaweiWalletKeyTitle' },
   21: icCard,

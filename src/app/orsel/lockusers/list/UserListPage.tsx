@@ -12,7 +12,7 @@ import { strings } from '@orsel/i18n/strings';
 import type { StackNavigationOptions } from '@react-navigation/stack';
 import { observer } from 'mobx-react';
 import { showPendingChange } from '../showPendingChange';
-import { isDeviceUser, isInvitedUser, keyOfRow, type UserListRow } from './rows';
+import { isD1User, isInvitedUser, keyOfRow, type UserListRow } from './rows';
 import { UserListPageStore } from './UserListPageStore';
 import { UserRow } from './UserRow';
 
@@ -44,7 +44,7 @@ export class UserListPage extends BaseComponent<UserListPageStore, ScreenProps<'
     const { card: lockInfo } = this.store;
     if (isInvitedUser(userInfo)) {
       showPendingChange(this, userInfo, 'lockUserListPage.modifyUserWaitingContent');
-    } else if (isDeviceUser(userInfo)) {
+    } else if (isD1User(userInfo)) {
       this.navigate('lockUserInfo', { lockInfo, userInfo });
     } else {
       this.navigate('userDetailPage', { lockInfo, userInfo });

@@ -15,7 +15,7 @@ import { isAboutOtherLock } from '@orsel/framework/lock/whenLockPushArrives';
 import { cloudOf } from '@orsel/generallock/lockCloud';
 import { strings } from '@orsel/i18n/strings';
 import { actionBound } from 'mobx';
-import { hasPendingChange, isDeviceUser, isNotDeviceUser, type UserListRow } from './rows';
+import { hasPendingChange, isD1User, isNotD1User, type UserListRow } from './rows';
 
 const { D1, General } = locks.LOCK_ARCHITECTURE_TYPE;
 const { AddNewUser } = remoteOperations.GENERAL_LOCK_USER_REMOTE_SETTING_TYPE;
@@ -48,8 +48,8 @@ export class UserListPageStore extends BasePageStore {
     }
     this.addListener(EventType.EVENT_TYPE_ON_DEVICE_USER_GONE, (uid) => this.removeUser(uid));
     this.addListener(EventType.EVENT_TYPE_ON_RECEIVE_PUSH_MESSAGE, (push) => {
-      const isPhoneAdded = push.type === notifications.HOME_PUSH_TYPE_REMOTE_ADD_PHONE_RESULT;
-      if (isPhoneAdded && this.isGeneral && !isAboutOtherLock(push, this.card)) {
+      const isAddPhoneResult = push.type === notifications.HOME_PUSH_TYPE_REMOTE_ADD_PHONE_RESULT;
+      if (isAddPhoneResult && this.isGeneral && !isAboutOtherLock(push, this.card)) {
         showAddPhoneResult(this.pageView, this.card, push.data);
         this.runAfter(LIST_UPDATE_DELAY_MS, this.users.refreshSilently);
       }
@@ -60,7 +60,7 @@ export class UserListPageStore extends BasePageStore {
   private removeUser(uid: string | number) {
     const { value: rows } = this.users;
     if (rows) {
-      this.users.setAcceptedValue(rows.filter((row) => !isDeviceUser(row) || row.uid !== uid));
+      this.users.setAcceptedValue(rows.filter((row) => !isD1User(row) || row.uid !== uid));
     }
   }
 
@@ -71,8 +71,8 @@ export class UserListPageStore extends BasePageStore {
       return users;
     }
     if (invitedUsers.failure && (!this.invitedUsers || this.users.state === 'loading')) {
-      // Shows the failure, but also the users that the lock already has. A silent refresh keeps the known
-      // invited users instead.
+      // `request` shows the failure: invited users may be missing from the list. A silent refresh keeps the
+      // known ones instead.
       await this.request(Promise.resolve(invitedUsers));
     }
     this.invitedUsers = invitedUsers.data ?? this.invitedUsers ?? [];
@@ -113,10 +113,10 @@ export class UserListPageStore extends BasePageStore {
     } else if (isGeneral) {
       pageView.navigate('generalLockAddLockUserPage', {
         lockInfo,
-        userList: users.filter(isNotDeviceUser),
+        userList: users.filter(isNotD1User),
       });
     } else {
-      pageView.navigate('addLockUser', { lockInfo, userList: users.filter(isDeviceUser) });
+      pageView.navigate('addLockUser', { lockInfo, userList: users.filter(isD1User) });
     }
   }
 }

@@ -6,7 +6,7 @@ import { lockUserView } from '@orsel/framework/lock/lockUserView';
 import { UserListCell } from '@orsel/framework/widgets/UserListCell';
 import { strings } from '@orsel/i18n/strings';
 import { userStatus } from '../userStatus';
-import { isDeviceUser, isInvitedUser, type UserListRow } from './rows';
+import { isD1User, isInvitedUser, type UserListRow } from './rows';
 
 interface UserRowProps {
   user: UserListRow;
@@ -24,8 +24,8 @@ export function UserRow({ user, onOpen }: UserRowProps) {
       />
     );
   }
-  if (isDeviceUser(user)) {
-    const title = deviceUserTitle(user);
+  if (isD1User(user)) {
+    const title = d1UserTitle(user);
     return (
       <UserListCell imageURL={user.userAvatar} title={title} showEntryIcon onClick={onClick} />
     );
@@ -49,9 +49,9 @@ function invitedUserTitle({ toNickname, countryCode, phoneNumber }: PendingUserS
 }
 
 /** Name of a D1 lock's user. */
-function deviceUserTitle({ phoneNumber, nickname, role }: DeviceUser): string {
-  const isMine = phoneNumber === Config.getInstance().getAccount();
-  const name = isMine ? strings('lockUserListPage.meTitle') : nickname || phoneNumber || '';
+function d1UserTitle({ phoneNumber, nickname, role }: DeviceUser): string {
+  const isSignedInUser = phoneNumber === Config.getInstance().getAccount();
+  const name = isSignedInUser ? strings('lockUserListPage.meTitle') : nickname || phoneNumber || '';
   const isMaster = role === locks.DEVICE_ROLE.MASTER;
   return isMaster ? name + strings('lockUserListPage.adminTitle') : name;
 }

@@ -9,18 +9,18 @@ import type { ListedUser } from '@orsel/lockfamilies/tolvin/users';
 export type UserListRow = ListedUser | DeviceUser | PendingUserSetting;
 
 export const isInvitedUser = (row: UserListRow): row is PendingUserSetting => 'optType' in row;
-export const isDeviceUser = (row: UserListRow): row is DeviceUser => 'uid' in row;
+export const isD1User = (row: UserListRow): row is DeviceUser => 'uid' in row;
 /** True for users of Tolvin and General locks, including invited users. */
-export const isNotDeviceUser = (row: UserListRow): row is Exclude<UserListRow, DeviceUser> =>
-  !isDeviceUser(row);
+export const isNotD1User = (row: UserListRow): row is Exclude<UserListRow, DeviceUser> =>
+  !isD1User(row);
 
 /** True while the lock has yet to apply a change to this user. */
 export const hasPendingChange = (row: UserListRow): boolean =>
-  isInvitedUser(row) || (!isDeviceUser(row) && hasPendingUserChange(row));
+  isInvitedUser(row) || (!isD1User(row) && hasPendingUserChange(row));
 
 export function keyOfRow(row: UserListRow): string {
   if (isInvitedUser(row)) {
     return `new ${row.phoneNumber}`;
   }
-  return String(isDeviceUser(row) ? row.uid : row.id);
+  return String(isD1User(row) ? row.uid : row.id);
 }

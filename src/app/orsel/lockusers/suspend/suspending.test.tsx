@@ -14,11 +14,11 @@ import { simulatedWorld } from '@simulator/testing';
 import { EditLockUserInfoPage } from './EditLockUserInfoPage';
 
 const simulated = simulatedWorld();
-const pause = strings('editLockUserInfoPage.pauseUsingTitle');
-const cancelPause = strings('editLockUserInfoPage.cancelPauseUsingTitle');
-const pausing = strings('lockUserListPage.pauseUsingWaitingTitle');
-const paused = strings('lockUserListPage.pauseUsingTitle');
-const confirm = strings('common.confirmTxt');
+const pauseButton = strings('editLockUserInfoPage.pauseUsingTitle');
+const cancelPauseButton = strings('editLockUserInfoPage.cancelPauseUsingTitle');
+const pausingLabel = strings('lockUserListPage.pauseUsingWaitingTitle');
+const pausedLabel = strings('lockUserListPage.pauseUsingTitle');
+const confirmButton = strings('common.confirmTxt');
 
 /**
  * `open` shows the details of 小美, another user of Robin's lock. The model Z6R is a Tolvin lock, Z3R a General
@@ -42,8 +42,8 @@ async function setUpLock(model: string) {
 type Press = (name: string) => Promise<void>;
 
 async function requestPause(press: Press, password: string) {
-  await press(pause);
-  await press(confirm);
+  await press(pauseButton);
+  await press(confirmButton);
   for (const digit of password) {
     await press(digit);
   }
@@ -61,14 +61,14 @@ test('shows a suspension as pending until the lock applies it, and ignores messa
   await requestPause(press, '000000');
   await waitForText('门锁管理密码错误');
   await requestPause(press, '135790');
-  await waitForText(pausing);
+  await waitForText(pausingLabel);
 
   const getUserList = jest.spyOn(tolvinLocks(), 'getUserList');
   applyAccessChanges(generalLock.lock);
   sendPush('another');
   expect(getUserList).not.toHaveBeenCalled();
   sendPush(lockInfo.deviceId);
-  await waitForText(paused);
+  await waitForText(pausedLabel);
 });
 
 test('only lets the user who requested a suspension cancel it', async () => {
@@ -76,7 +76,7 @@ test('only lets the user who requested a suspension cancel it', async () => {
   // 4711: the ID of another user.
   queueAccessChange(generalLock.lock, { subject: mei, enable: false, operatorId: 4711 });
   const { press, waitForText } = await open();
-  await press(cancelPause);
+  await press(cancelPauseButton);
   await press(strings('editLockUserInfoPage.cancelPauseButtonTitle'));
   await waitForText(strings('editLockUserInfoPage.operationFailedContent'));
   const calls = simulated.world.events.all('call').map(({ title }) => title);
@@ -87,7 +87,7 @@ test('asks the user to set a lock password before suspending a user of a General
   const { generalLock, open } = await setUpLock('Z3R');
   generalLock.people.setPassword(generalLock.people.requireUser(1), undefined);
   const { press, waitForText } = await open();
-  await press(pause);
-  await press(confirm);
+  await press(pauseButton);
+  await press(confirmButton);
   await waitForText(strings('common.remoteManageNoPwdPopContent'));
 });

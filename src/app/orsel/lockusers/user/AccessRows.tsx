@@ -18,7 +18,8 @@ export const AccessRows = observer(function AccessRows({ store }: { store: UserD
         <NormalTextCell
           title={strings('lockUserDetailPage.phoneTitle')}
           leftIcon={() => <Icon name="cellphone" />}
-          // Locks with sharing have a screen that shows the number. Otherwise, this row shows it.
+          // On locks where the number can be changed, the row only says whether there is one: the next screen
+          // shows it.
           {...(card.supportShareUser
             ? contentProps(!!user.phoneNumber, access.phoneTask)
             : { content: user.phoneNumber || strings('lockUserDetailPage.passwordNotSetTitle') })}

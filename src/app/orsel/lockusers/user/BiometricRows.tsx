@@ -51,7 +51,10 @@ interface CountRowProps {
   icon: IconName;
   title: StringKey;
   count: number | undefined;
-  /** Shown if `count` is above 0. Says "Recorded 2 faces", although its key mentions phone numbers. */
+  /**
+   * Text such as "Recorded 2 faces", for a `count` above 0. The names of these texts wrongly mention phone
+   * numbers.
+   */
   text: StringKey;
 }
 

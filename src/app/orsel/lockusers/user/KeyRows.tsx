@@ -44,6 +44,7 @@ export const KeyRows = observer(function KeyRows({ store }: { store: UserDetailP
       {[BAYONET_KEY, IC_KEY, HUAWEI_KEY, V_CARD_KEY].map((keyType) => (
         <CellGroup key={keyType}>
           {nfcs.map((key) => {
+            // Undefined for unknown card types, which aren't shown.
             const label = cardLabel(key, card);
             return (
               label &&

@@ -64,7 +64,7 @@ export class RemoteAccess {
     } else if (this.passwordTask) {
       this.showOtherTaskPending();
     } else if (
-      // The next screen can only delete an existing number, and checks the connection before that.
+      // An existing number can only be deleted. The next screen checks the connection before it does that.
       hasPhone ||
       !card.shareUserNeedDeviceKeepAlive ||
       (await checkLockReachable(this.store, card))

@@ -43,7 +43,10 @@ test.each<[task: Partial<PendingUserSetting>, isPhoneTask: boolean, isPasswordTa
   },
 );
 
-/** Opens the details of a lock user. The lock is offline, and Robin's new password is pending. */
+/**
+ * Opens the details of a lock user. The lock is offline, and a new password for user 1, the administrator, is
+ * pending.
+ */
 async function openUser(userId: number, model?: string) {
   const { generalLock, account, user } = createLockOwner(simulated.world, model);
   generalLock.status = { ...generalLock.status, online: 0, onlineV2: 0 };

@@ -33,7 +33,7 @@ export class UserDetailPageStore extends BasePageStore {
     super();
     const { lockInfo: card } = params;
     this.card = card;
-    // Prevents a toast after a failure: the row just stays empty.
+    // Suppresses the toast after a failure, although no `LoadableView` shows it: the row just stays empty.
     this.voiceMessage.hasView = true;
     this.liveData = new LiveLockData<LockUserData>(this, {
       card,

@@ -21,7 +21,7 @@ export async function fetchUserData(
   card: CardDeviceInfoModel,
   cachedUser: LockUserRow,
 ): Operation<LockUserData> {
-  // General locks use the same requests.
+  // These requests work for General locks as well.
   const locks = tolvinLocks();
   const detailRequest = locks.getUserDetail(card, cachedUser);
   const [users, tasks] = await Promise.all([

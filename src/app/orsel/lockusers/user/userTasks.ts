@@ -17,11 +17,13 @@ type User = Pick<LockUserRow, 'id' | 'userId'>;
 
 const passwordOperations: readonly number[] = [ADD_PASSWORD, CHANGE_PASSWORD, DELETE_PASSWORD];
 
-/** Users without an account have the ID 0, which must not match. */
+/** False for users without an account: their `userId` is 0. */
 const isOfAccount = ({ toUid }: PendingUserSetting, { userId }: User) =>
   !!userId && Number(toUid) === Number(userId);
 
-/** Compares additions by the ID on the lock, because the user might have no account yet. */
+/**
+ * Finds the addition of a number by the user's ID on the lock, because the user might have no account yet.
+ */
 export const findPhoneTask = (tasks: readonly PendingUserSetting[], user: User) =>
   tasks.findLast(
     (task) =>

@@ -75,7 +75,7 @@ test("doesn't wait for an answer that was lost in the previous session", async (
   await waitUntil(() => lock.time !== time);
   unmount();
   lock.faults = {};
-  // Starts a new session.
+  // Entering the management password starts a new session.
   await unwrap(managedLock().sendVerifyManageLockPwd('135790'));
   await openScreen(CardManageHomePage, { deviceProfile }).waitForText('已连接');
 });
@@ -112,7 +112,7 @@ test.each<[string, (lock: Lock) => void]>([
   // `true` simulates a connection error.
   ['the phone is out of range', (lock) => lock.closeConnection(true)],
   [
-    'the phone is out of range on the network screen',
+    'the phone is out of range while the network screen is open',
     (lock) => {
       Config.getInstance().setCurrentRouteName('WiFiList');
       lock.closeConnection(true);

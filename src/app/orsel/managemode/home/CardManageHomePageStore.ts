@@ -96,8 +96,9 @@ export class CardManageHomePageStore extends MonitoredLockStore {
   }
 
   /**
-   * `result`: 0 if the lock starts an update, 1 for an upgrade, other values if there is no new firmware. Locks
-   * of the F8 family need no popup, because their settings show the new firmware.
+   * `result` is 0 or 1 if the lock now downloads new firmware: the popup calls 0 an update and 1 an upgrade.
+   * Other values mean that there is no new firmware. Locks of the F8 family need no popup, because their
+   * settings show the new firmware.
    */
   private showFirmwareCheckResult(result: number) {
     if (tolvinLocks().isNormalF8Lock()) {

@@ -40,6 +40,7 @@ export class LockConnection {
   watch(): void {
     const { store } = this;
     store.addListener(EventType.EVENT_TYPE_ON_RECEIVE_F8_DEVICE_MESSAGE, ({ cmd }) => {
+      // The lock is busy if another user manages it now.
       if (cmd === ble.BLE_P_CMD_EXIT_MNG_MODE_NOTI || cmd === ble.BLE_P_CMD_LOCK_BUSY_NOTI) {
         this.handleLost();
       }
@@ -64,6 +65,7 @@ export class LockConnection {
       return;
     }
     const { data: isConnected } = await appWide().checkLockConnected();
+    // Undefined if the check itself fails.
     if (isConnected !== false || !this.isWatching()) {
       return;
     }

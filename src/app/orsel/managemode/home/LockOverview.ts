@@ -28,9 +28,9 @@ export class LockOverview {
     if (!lock?.wifiEnable) {
       return NetworkState.OFF;
     }
-    // `hotspot` is the Wi-Fi network that the lock uses.
-    const isUnknown = networkState === NetworkState.JOINING;
-    return isUnknown && !lock.hotspot.hotSpotName ? NetworkState.NONE : networkState;
+    // Here, `hotspot` isn't the lock's own, but the Wi-Fi network that the lock should join.
+    const isJoining = networkState === NetworkState.JOINING;
+    return isJoining && !lock.hotspot.hotSpotName ? NetworkState.NONE : networkState;
   }
 
   /** Undefined until the lock has sent its users. */
@@ -73,6 +73,7 @@ export class LockOverview {
   }
 
   private async readLogs(): Operation<unknown> {
+    // `runInSequence` also updates `hasFailed`.
     const retry = () => this.runInSequence([() => this.readLogs()]);
     const logCount = await readLogCount(this.store, retry);
     if (logCount.failure) {

@@ -24,6 +24,7 @@ export class ManageHomePage extends CardManageHomePage {
   }
 
   override render() {
+    // MobX doesn't allow `@observer` here, because the base class already has it.
     return <Observer>{() => this.renderPage()}</Observer>;
   }
 

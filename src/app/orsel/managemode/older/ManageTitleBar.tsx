@@ -10,7 +10,7 @@ import { managedLock } from '@orsel/lockchannel/BleMessageController';
 import { observer } from 'mobx-react';
 import { StyleSheet, View } from 'react-native';
 
-/** Shows the name of the managed lock and an exit button. */
+/** The name of the managed lock and an exit button. `Header` fills the space behind the status bar. */
 export const ManageTitleBar = observer(function ManageTitleBar({ onExit }: { onExit: () => void }) {
   const { lockInfo } = managedLock();
   const name =

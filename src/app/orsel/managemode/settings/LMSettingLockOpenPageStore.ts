@@ -5,7 +5,7 @@ import type { UnlockModes } from '@orsel/lockchannel/dataBLE';
 import { sendLockCommandAndRead } from '@orsel/lockchannel/lockCommands';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import { managedSettings } from '@orsel/lockchannel/SetController';
-import { failureMessage } from './lockSetting';
+import { failureMessageUnless } from './lockSetting';
 import { validateUnlockModes } from './validateUnlockModes';
 
 /** The modes that have a switch. The app sends `backPhoneEnable` back unchanged. */
@@ -79,7 +79,7 @@ export class LMSettingLockOpenPageStore extends ManagedLockStore {
     );
     const code = await this.waitForAnswer(request, {
       hasOwnIndicator: true,
-      messageIfUserLeft: (answer) => failureMessage(answer === 0),
+      messageIfUserLeft: (answer) => failureMessageUnless(answer === 0),
     });
     return code === 0;
   }

@@ -15,7 +15,7 @@ const isSuccessCode: IsAccepted = (code) => code === 0;
  * Message for a user who has left the screen. Only for failures, because other screens show the new value
  * after a success.
  */
-export const failureMessage = (isSuccess: boolean): string | undefined =>
+export const failureMessageUnless = (isSuccess: boolean): string | undefined =>
   isSuccess ? undefined : strings('done.earlier', { end: strings('errorMessage.optError') });
 
 const hasSettings = (lock: LockSettings | undefined, settings: LockSettings) =>
@@ -35,13 +35,13 @@ export async function setParameter(
     return false;
   }
   const answer = await store.sendChange(
-    // Sends any parameter, despite its name.
+    // Despite its name, `sendUpdateLockSound` sends any parameter.
     () => managedSettings().sendUpdateLockSound(id, settings),
     ble.BLE_P_CMD_SET_PARAM_RET,
     {
       parameter: id,
       hasOwnIndicator: true,
-      messageIfUserLeft: ({ retCode }) => failureMessage(isAccepted(retCode)),
+      messageIfUserLeft: ({ retCode }) => failureMessageUnless(isAccepted(retCode)),
       recoverAnswer: () =>
         hasSettings(store.lock, settings) ? { data: { retCode: 0, paramID: id } } : undefined,
       // The lock joins its network before it answers.
@@ -52,7 +52,7 @@ export async function setParameter(
 }
 
 /**
- * A switch for a setting of the lock. The lock's record only changes when the lock confirms the new value.
+ * A switch for a setting of the lock. `store.lock` only changes when the lock confirms the new value.
  * `isAccepted` can allow result codes other than 0.
  */
 export const lockSwitch = (

@@ -74,6 +74,7 @@ test("doesn't send a queued change to the next lock", async () => {
   firstLock.closeConnection();
   const { lock } = await enterManagementMode(simulated.world, { model: 'Z6R' });
   await firstChange;
+  // The second lock keeps its initial volume.
   expect(lock.volume).toBe(2);
 });
 

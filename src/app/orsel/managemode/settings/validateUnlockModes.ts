@@ -15,10 +15,7 @@ const canOpenWith = (modes: UnlockModeFlags) => (user: Credentials) =>
     (modes.cardEnable && user.cardCount > 0) ||
     (modes.phoneEnable && user.phoneCount > 0));
 
-/**
- * Returns an error message if no user could open the door after the change. If no user has a key yet, only
- * the last mode is protected.
- */
+/** Returns an error message if the change turns off all modes, or if no user could open the door any more. */
 export function validateUnlockModes(
   currentModes: UnlockModeFlags,
   newModes: UnlockModeFlags,

@@ -11,7 +11,10 @@ class LMAddAuthPhoneUserPageStore extends MonitoredLockStore {
   );
 }
 
-/** Creates a lock user, then adds this phone as their key. */
+/**
+ * Creates a lock user, then adds this phone as their key. Unlike in `LMAddLockUserPage`, going back exits
+ * management mode.
+ */
 export class LMAddAuthPhoneUserPage extends CustomBackComponent<
   LMAddAuthPhoneUserPageStore,
   ScreenProps<'addAuthPhoneUser'>

@@ -25,8 +25,8 @@ class LMAddLockUserPageStore extends ManagedLockStore {
     } else if (nextAction === ble.ADD_LOCK_USER_NEXT_ACTION_AUTH_PHONE) {
       pageView.replace('authPhone', { lockUser });
     } else {
-      // The screen of an existing key then moves the key to this user.
       if (nextAction === ble.ADD_LOCK_USER_NEXT_ACTION_SWITCH_USER) {
+        // A screen with a key's details is still open. On this event, it moves the key to the new user.
         AppEventBus.emit(EventType.EVENT_TYPE_ON_ADD_USER_SUCCESS, lockUser);
       }
       pageView.goBack();

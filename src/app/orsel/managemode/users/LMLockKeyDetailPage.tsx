@@ -34,7 +34,7 @@ export class LMLockKeyDetailPage extends BaseComponent<
       type: 'key',
       keyInfo,
       keyType,
-      // Phones can share a name, because "手机" is the default for all of them.
+      // The new name must differ from those of `keys`. Phones can all have the default name "手机".
       keys: keyType === 'phone' ? [] : keys,
     });
   };

@@ -21,7 +21,7 @@ class LMLockUserDetailPageStore extends ManagedLockStore {
 
   /** Closes this screen, and those above it, when the lock user is deleted. */
   override componentDidMount(): void {
-    // An empty list counts as a failure, because every lock has a default user.
+    // An empty list means that reading it has failed, because every lock has a default user.
     const isGone = () => !!managedLock().lockUsers?.length && !findLockUser(this.userId);
     this.untilUnmount(when(isGone, () => this.pageView.goBack()));
   }

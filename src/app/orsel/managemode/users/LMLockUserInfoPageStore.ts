@@ -69,7 +69,8 @@ export class LMLockUserInfoPageStore extends ManagedLockStore {
       () => managedUsers().sendDeleteUserFromLock(lockUserId),
       ble.BLE_P_CMD_USER_DELETE_RET,
       readUsers,
-      // If the answer is lost, assumes that this phone's key was not among the deleted keys.
+      // If the answer is lost, the missing user proves the deletion. `admCurPhoneDel: 0` assumes that this
+      // phone's key wasn't deleted too.
       () => (findLockUser(lockUserId) ? undefined : { data: { retCode: 0, admCurPhoneDel: 0 } }),
     );
     const formatResult = resultFormatter(userName, '已删除', '删除失败');
@@ -78,7 +79,7 @@ export class LMLockUserInfoPageStore extends ManagedLockStore {
       messageIfUserLeft: (lateAnswer) => formatResult(findLockUser(lockUserId) ? lateAnswer : 0),
     });
     if (answer?.retCode === 0) {
-      // The user's details, which are below this screen, close automatically.
+      // The screen with the user's details, which is below this one, then closes too.
       this.pageView.goBack();
     } else if (answer && findLockUser(lockUserId)) {
       this.pageView.showHUDMessage('删除失败');

@@ -20,6 +20,7 @@ test('loads the whole log even if new records arrive, and offers a retry if clea
     records.loadMore();
     await waitUntil(() => records.state !== 'loadingMore');
   }
+  // The new record only appears after a refresh.
   expect(records.rows).toHaveLength(recordCount);
 
   lock.faults = { refuse: 'BLE_ERR_BIZ_SAVE_DATA_FAILED' };

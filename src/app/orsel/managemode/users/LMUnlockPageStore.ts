@@ -42,6 +42,7 @@ export class LMUnlockPageStore extends ManagedLockStore {
   }
 
   private async fetchPage(page: number, pageSize: number): Operation<readonly ShownLogRecord[]> {
+    // If the lock reports an error, the user can retry, which refreshes the list.
     const { data: count, failure } = await readLogCount(this, () => this.records.refresh());
     if (failure) {
       return { failure };

@@ -6,7 +6,7 @@ import { readUsers } from './lockRecords';
 /** Loading state of the lock's users. The users themselves are in `BleMessageController`. */
 export function createLoadableUsers(store: ManagedLockStore): Loadable<unknown> {
   const loadableUsers = new Loadable<unknown>(store, readUsers);
-  // Prevents a toast after a failure, because the screen shows it.
+  // The screens show a failure themselves, so there is no toast.
   loadableUsers.hasView = true;
   const { lockUsers } = managedLock();
   if (lockUsers) {

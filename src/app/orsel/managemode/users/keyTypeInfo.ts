@@ -55,7 +55,7 @@ export function keyLabel({ keyId }: Pick<LockKeyRecord, 'keyId'>, keyType: KeyTy
   if (keyType !== 'card') {
     return keyTypeInfo[keyType];
   }
-  // Keys with an unknown ID are listed with the cards. Like `keyTypeOf`, treats them as passwords.
+  // The lock lists keys with an unknown ID among the cards. They are shown as passwords, as in `keyTypeOf`.
   const label = cardTypes[keyId.slice(0, 2)] ?? { name: '密码' };
   return label === addableCardTypes.ICCard && isSmartWearSupported()
     ? addableCardTypes.SmartWear

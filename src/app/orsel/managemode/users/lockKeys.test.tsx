@@ -28,6 +28,7 @@ import { LMLockUserKeyListPage } from './LMLockUserKeyListPage';
 const simulated = simulatedWorld();
 afterEach(() => jest.useRealTimers());
 
+/** Returns a lock with sample users, and the app's record of one of them, Robin. */
 async function setUpRobin(options: LockOptions = {}) {
   const { lock } = await enterManagementMode(simulated.world, { model: 'Z6R', ...options });
   const manager = managedLock();
@@ -110,7 +111,7 @@ test('renames and deletes a fingerprint', async () => {
   await detail.press('立即删除');
   await waitUntil(() => lock.keys.length === 1);
   await list.waitForText('暂无指纹');
-  // Goes back after the new name, and again after the deletion.
+  // Goes back after saving the new name, and again after the deletion.
   await waitUntil(() => detail.navigationCalls.length === 2);
 });
 

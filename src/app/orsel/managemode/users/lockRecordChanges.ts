@@ -35,6 +35,7 @@ function sendEditCommand(
 ): Operation<number> {
   let recordBefore: string;
   const sendNow = () => {
+    // Not read earlier, because previous commands may still change the record.
     recordBefore = String(record());
     return send();
   };

@@ -10,8 +10,7 @@ import { runInAction } from 'mobx';
 import type { KeyType } from '../routes';
 import { keyTypeInfo } from './keyTypeInfo';
 
-// `BleMessageController` stores the users and shares their records with all screens. So these functions don't
-// depend on a screen.
+// These functions need no store, because `BleMessageController` keeps the users for all screens.
 
 export const findLockUser = (id: number) =>
   managedLock().lockUsers?.find(({ lockUserId }) => lockUserId === id);

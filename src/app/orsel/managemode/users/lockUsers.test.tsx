@@ -113,7 +113,7 @@ test('reports a change as saved if its answer is lost but the lock has the new v
   expect([namesOn(lock)[1], navigationCalls, toast()]).toEqual(['Bobby', [['goBack']], undefined]);
 });
 
-/** Drops one answer for each entry of `codes`, and removes the entry. Returns `codes`. */
+/** Drops one answer for each entry of `codes`. Returns the codes whose answers haven't been dropped yet. */
 function dropAnswers(lock: Lock, codes: number[]) {
   const send = lock.send.bind(lock);
   jest.spyOn(lock, 'send').mockImplementation((code, ...fields) => {
@@ -169,6 +169,7 @@ test("doesn't block the next session if the lock never lists its users", async (
   // Not sent, because the app doesn't know the lock's current data.
   await fastForward(store.setLogUpload(false));
   expect(edit).toHaveBeenCalledTimes(1);
+  // Starts the next session.
   managedLock().sendVerifyManageLockPwd(lock.adminPassword ?? '');
   await fastForward(waitUntil(() => managedLock().failedRefresh === undefined));
   await fastForward(store.setLogUpload(false));

@@ -15,12 +15,14 @@ import { OffersStore } from '../OffersStore';
 import { warnOfUnconfirmedOrder } from './warnOfUnconfirmedOrder';
 
 export interface BuyParams {
-  /** A `LOCK_SERVICE_USER_BUY_TYPE`: renew a service, or buy any service of this type. */
+  /**
+   * A `LOCK_SERVICE_USER_BUY_TYPE`. RENEW only offers the same service again, BUY all services of the type.
+   */
   flag: number;
   deviceInfo: CardDeviceInfoModel;
   /** Name of the service type. */
   headerTitle?: string;
-  /** `specId` is required for renewing. */
+  /** The type of service. For RENEW, `specId` identifies the service. */
   extraData: Pick<ServiceReminder, 'type'> & Partial<ServiceReminder>;
 }
 
@@ -62,13 +64,13 @@ export class SelectBuySKUPageStore extends OffersStore<Merch> {
   }
 
   private async checkPaymentAndOrder(merch: Merch) {
+    // Undefined after a failure. Then no order is placed.
     const hasUnconfirmedPayment = await this.request(
       purchases().hasUnconfirmedPayment(this.params.deviceInfo),
     );
     if (hasUnconfirmedPayment) {
       this.confirmSecondOrder(merch);
     } else if (hasUnconfirmedPayment === false) {
-      // Undefined means that the request has failed. Then no order is placed.
       await this.placeOrder(merch);
     }
   }

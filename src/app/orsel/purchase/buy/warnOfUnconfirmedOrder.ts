@@ -6,8 +6,8 @@ import { confirm } from '@orsel/framework/dialogs/confirm';
 import { inChinese } from '@orsel/i18n/inChinese';
 
 /**
- * Suggests checking the order history if the response to an order was lost. The order may exist, and the user
- * would have to pay a second one too.
+ * Suggests checking the order history if the response to an order was lost. The order may exist, and ordering
+ * again would create a second one.
  */
 export async function warnOfUnconfirmedOrder(
   { isNetwork, pageView }: BasePageStore,

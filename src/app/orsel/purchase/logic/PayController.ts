@@ -22,9 +22,8 @@ export class PayController extends BaseController {
   private readonly merchCache = new MerchCache();
   private readonly paymentPoller = new PaymentPoller();
   /**
-   * Payments that the user has started, by order ID. Prevents paying twice. The value is the device while the
-   * payment is unconfirmed: the user may have paid, but the cloud doesn't know yet. Otherwise it is false.
-   * Payments from before the app was started are missing.
+   * Payments that the user has started, by order ID. Prevents paying twice. The value is the device if the
+   * user may have paid but the cloud hasn't confirmed it yet, and false otherwise. Lost when the app restarts.
    */
   readonly unconfirmedPayments = observable.map<string, orders.OrderDevice | false>();
 
@@ -171,11 +170,12 @@ export class PayController extends BaseController {
     );
   }
 
-  /** Reminders that the user hasn't closed. */
+  /** All reminders that the user hasn't closed. */
   getDeviceReminder(deviceId: string) {
     return this.run(DomainType.PAY_CONTROLLER_GET_REMINDERS, () => fetchActiveReminders(deviceId));
   }
 
+  /** Like `getDeviceReminder`, but only considers the earliest reminder of each type. */
   readonly getServiceReminder = getServiceReminder;
 }
 

@@ -42,7 +42,7 @@ export async function disposeAvailableServiceList(
   };
 }
 
-/** `now` is the cloud's time, because the phone's clock may be wrong. */
+/** `now`: the cloud's time, because the phone's clock may be wrong. 0 if the response has no time. */
 const isEnding = ({ status, lifeLong, firstReminderTime }: DeviceService, now = 0) =>
   status === state.IN_EFFECT && !lifeLong && now !== 0 && now >= firstReminderTime;
 

@@ -82,7 +82,7 @@ export class ServiceOrderDetailPage extends BaseComponent<
       <NormalTextCell
         key={firstTitle}
         title={firstTitle}
-        // These numbers are too long to fit next to the title.
+        // Order numbers and device IDs are too long to fit next to the title.
         subTitle={secondTitle}
         onClick={() => this.store.copy(row)}
         rightIcon={() => <Icon name="contentCopy" size={18} color={COLOR.COLOR_747474} />}

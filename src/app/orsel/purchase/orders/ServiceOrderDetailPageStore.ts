@@ -13,8 +13,9 @@ export interface OrderParams {
 
 export interface OrderRow {
   readonly firstTitle: string;
+  /** The value. */
   readonly secondTitle: string;
-  /** Toast after the user has copied the value. Undefined if it can't be copied. */
+  /** Toast after the user has copied the value. Undefined if the row has no copy button. */
   readonly copiedMessage?: string;
 }
 
@@ -71,8 +72,8 @@ export class ServiceOrderDetailPageStore extends StoreWithRequiredParams {
   }
 }
 
-const row = (firstTitle: string, secondTitle: string, copiedText?: string): OrderRow => ({
+const row = (firstTitle: string, secondTitle: string, copiedMessage?: string): OrderRow => ({
   firstTitle,
   secondTitle,
-  copiedMessage: copiedText,
+  copiedMessage,
 });

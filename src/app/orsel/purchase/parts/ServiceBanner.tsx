@@ -25,7 +25,7 @@ interface ServiceBannerProps {
 /** Shows a device and its current service above the offers. */
 export function ServiceBanner(props: ServiceBannerProps) {
   const { device, emptyText, onRetry, children } = props;
-  // A record without a name means that the device has no service.
+  // A service without a name means that the device has none.
   const service = props.service?.specName ? props.service : undefined;
   return (
     <View style={styles.banner}>
@@ -82,7 +82,7 @@ const styles = StyleSheet.create({
   logo: { width: 40, height: 40 },
   texts: { flex: 1, alignItems: 'flex-start', gap: 8 },
   line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 8 },
-  // The usual names fit on one line, even on a small phone.
+  // At this size, the usual names fit on one line, even on a small phone.
   name: { flexShrink: 1, fontSize: 16, color: COLOR.COLOR_WHITE },
   state: { fontSize: 12, color: COLOR.COLOR_FFD529 },
   validity: {

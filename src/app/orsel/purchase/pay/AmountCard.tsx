@@ -15,6 +15,7 @@ interface AmountCardProps {
 
 /** The amount to pay, and how it is calculated. */
 export function AmountCard({ title, preOrder, isUpgrade }: AmountCardProps) {
+  // `deduct` is the remaining value of the service that an upgrade replaces.
   const { price, originPrice, discount, deduct } = preOrder;
   return (
     <View style={styles.card}>

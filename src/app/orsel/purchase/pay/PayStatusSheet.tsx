@@ -56,7 +56,7 @@ export const PayStatusSheet = observer(function PayStatusSheet({ payment }: PayS
         {canPay && (
           <Button
             title="继续支付"
-            // After a failed payment, paying again is the main action.
+            // Only a failed payment has both buttons. Paying again is then the main action.
             kind={leaveButtonTitle ? 'filled' : 'quiet'}
             onPress={() => payment.payAgain()}
           />

@@ -37,7 +37,7 @@ async function setUp() {
   };
 }
 
-test('shows the status of the order, whatever the payment app reports', async () => {
+test('asks whether the user has paid, then waits until the cloud confirms the payment', async () => {
   const { press, navigationCalls, world, simulate, unmount } = await setUp();
   await press('确认付款');
   // The log contains a "link" each time the payment app opens.

@@ -41,8 +41,8 @@ export class PaymentPageStore extends StoreWithRequiredParams {
   private hasJustReturned = false;
   /** True if the app has been in the background since the payment app was opened. */
   private hasBeenAway = false;
-  /** True if the cloud may have a payment for this order, even a failed one. */
-  private hasStarted: boolean;
+  /** True if a payment may already have started, even if it failed. `pay` then checks the status first. */
+  private isPaymentStarted: boolean;
   private readonly signInId = currentSignInId();
 
   private readonly statusPoll = new Poll<OrderStatus>(this, {
@@ -53,7 +53,7 @@ export class PaymentPageStore extends StoreWithRequiredParams {
 
   constructor(readonly params: PaymentParams) {
     super(params.merch, params.preOrder);
-    this.hasStarted = params.isContinuePay ?? false;
+    this.isPaymentStarted = params.isContinuePay ?? false;
   }
 
   override componentWillUnmount(): void {
@@ -61,6 +61,7 @@ export class PaymentPageStore extends StoreWithRequiredParams {
     const { payStatus, params } = this;
     const isSignedIn = currentSignInId() === this.signInId;
     if (isSignedIn && payStatus !== NEW_CREATE && isInProgress(payStatus)) {
+      // The user may have paid. Other screens are notified when the cloud confirms it.
       purchases().pollOrderStatus(params.deviceInfo, params.preOrder);
     }
   }
@@ -100,7 +101,9 @@ export class PaymentPageStore extends StoreWithRequiredParams {
   // Paying
 
   @actionBound pay() {
-    return this.hasStarted ? this.payAgain() : this.showLoadingWhile(this.startPayment(false));
+    return this.isPaymentStarted
+      ? this.payAgain()
+      : this.showLoadingWhile(this.startPayment(false));
   }
 
   /** Checks the status first. The order may already be paid, or its payment may never have started. */
@@ -118,7 +121,7 @@ export class PaymentPageStore extends StoreWithRequiredParams {
       response.status === WAIT_PAYMENT &&
       !purchases().unconfirmedPayments.has(preOrder.orderId)
     ) {
-      // The user may have paid before the system terminated this app.
+      // Without an entry, the payment started before the app was last launched. The user may have paid.
       this.isPaymentUnconfirmed = true;
     }
     if (!isPayable(response.status)) {
@@ -131,9 +134,10 @@ export class PaymentPageStore extends StoreWithRequiredParams {
     }
   }
 
+  /** `isRetry`: true if the cloud already has a payment for this order. */
   private startPayment(isRetry: boolean) {
     const { preOrder } = this.params;
-    this.hasStarted = true;
+    this.isPaymentStarted = true;
     this.isPaymentUnconfirmed = false;
     return this.request(
       isRetry ? purchases().payOrderAgain(preOrder) : purchases().createOrder(preOrder),
@@ -150,16 +154,16 @@ export class PaymentPageStore extends StoreWithRequiredParams {
   }
 
   private openPaymentApp(orderString: string) {
+    // The payment app doesn't open if the user has left this screen, e.g. for a visitor at the door. They can
+    // open it later, from the sheet.
     this.isPaymentUnconfirmed = !this.hasUserLeft;
     this.hasBeenAway = false;
     this.showStatus(WAIT_PAYMENT);
     if (!this.isPaymentUnconfirmed) {
-      // The user has left this screen, e.g. for a visitor at the door. They can open the payment app later,
-      // from the sheet.
       return;
     }
     const startPolling = () => {
-      // The payment page may have opened inside this app, which doesn't change the app state.
+      // If the payment page has opened inside this app, `onAppStateChanged` hasn't noticed the return.
       this.hasJustReturned ||= !this.hasBeenAway;
       this.statusPoll.start();
     };

@@ -8,7 +8,7 @@ import { StyleSheet, View } from 'react-native';
 const { TIME_LEFT_OUT, CAT_EYE_ERR, LOW_POWER } = remoteOperations.REMOTE_UNLOCK_CALL_STATUS;
 
 const notes: Readonly<Record<number, string | undefined>> = {
-  // The video service is used up.
+  // The paid time for video calls is used up.
   [TIME_LEFT_OUT]: '推荐使用视频对讲服务',
   [CAT_EYE_ERR]: '门锁猫眼启动异常',
   [LOW_POWER]: '门锁电量低，无法启动摄像头',

@@ -166,6 +166,7 @@ test('shows that the request has timed out, then closes', async () => {
 
 test('closes at once after a refusal, and drops the tapped notification of the same visitor', async () => {
   const { visit, press, expectNavigation, unmount } = await answerAt('Front door');
+  // The notification's visitor can't be loaded, so the notification is still pending when the screen closes.
   faults(simulated.world).set('GET_REMOTE_UNLOCK_TASK', { status: 500 });
   // The user taps a notification. Its type is a `HOME_NOTIFY_TYPE_…`, its data the lock's serial number.
   AppEventBus.emit(EventType.EVENT_TYPE_ON_NOTICE_HANDLE, { type: 1, data: visit.serial });
@@ -215,6 +216,7 @@ test('ignores a failed answer to an earlier ring at a D1 lock', async () => {
   visits(simulated.world).ring(visit.serial);
   AppEventBus.emit(EventType.EVENT_TYPE_ON_NOTICE_HANDLE, { type: 1, data: visit.serial });
   await waitForText('远程开锁成功');
+  // Without this fault, polling would correct a wrong state.
   faults(simulated.world).set('CHECK_REMOTE_TASK_RESULT', { status: 500 });
   await new Promise((resolve) => setTimeout(resolve, 600));
   await waitForText('远程开锁成功');
@@ -227,11 +229,12 @@ test('switches to the new request if the visitor rings again', async () => {
   expect(notices).toEqual([]);
 });
 
-test('opens the next visitor from their notification once the door is open', async () => {
+test('shows the next visitor if their notification is tapped after the door has opened', async () => {
   const { visit, unlock, waitForText, expectNavigation } = await answerAt('Garage');
   await unlock('135790');
   await waitForText('远程开锁成功');
   const next = visits(simulated.world).ring(visit.serial, 'photo');
+  // 0 is a ring at a Tolvin lock. The type may be a string.
   AppEventBus.emit(EventType.EVENT_TYPE_ON_NOTICE_HANDLE, { type: '0', data: visit.serial });
   await expectNavigation('replace', 'catEyePhotoUnlock', replacedBy(next));
 });
@@ -246,7 +249,7 @@ test('leaves for a visitor at another door only once the current visit is over',
   await waitForText('远程开锁成功');
   tap();
   await expectNavigation('goBack');
-  // The home screen receives the notification again and can now open that visitor.
+  // The home screen receives the notification again and can now show that visitor.
   const received = new Promise((resolve) =>
     AppEventBus.addListener(EventType.EVENT_TYPE_ON_NOTICE_HANDLE, resolve),
   );

@@ -27,7 +27,10 @@ const { General } = locks.LOCK_ARCHITECTURE_TYPE;
 /** How long the outcome stays on the screen. */
 const CLOSE_DELAY_S = 6;
 const TOO_MANY_RINGS = 3;
-/** The door must not open later than this after the password was typed. Only a suspended app takes longer. */
+/**
+ * Maximum time from typing the password to sending it. Only a suspended app takes longer, and the door must
+ * not open when it resumes.
+ */
 const MAX_ANSWER_DELAY_MS = 15_000;
 
 /**
@@ -63,7 +66,7 @@ export class CatEyePhotoUnlockPageStore extends BasePageStore {
   private readonly rangAt = Date.now();
   private rings = 1;
   private readonly autoClose = new AutoClose(this);
-  /** Prevents a tapped notification from opening its visitor after this screen has closed. */
+  /** Discards a tapped notification. Otherwise its visitor would appear after this screen has closed. */
   private discardTappedNotice = () => {};
 
   readonly outcomePoll = new Poll<VisitOutcome>(this, {
@@ -90,13 +93,15 @@ export class CatEyePhotoUnlockPageStore extends BasePageStore {
       canBeReplaced: () => isVisitOver(this.state),
       tid: () => this.visitor.tid,
       onNextVisitor: (next) => {
+        // `password` and `isVisitorConfirmed` are reset in the background, because the next visitor may then be
+        // someone else.
         if (
           this.card.D1Lock &&
           (this.password || this.isVisitorConfirmed) &&
           !isVisitOver(this.state)
         ) {
-          // The visitor has rung again. An open keypad stays, and a password already typed is used for the
-          // new request.
+          // The same visitor has rung again. An open keypad stays, and a password already typed is used for
+          // the new request.
           this.handleNextVisitor(next);
         } else {
           openVisitorPage(this, this.card, next);
@@ -137,7 +142,7 @@ export class CatEyePhotoUnlockPageStore extends BasePageStore {
     return this.isVisitorConfirmed && this.isUndecided;
   }
 
-  /** Seconds until the screen closes; undefined until the countdown is visible. */
+  /** Seconds until the screen closes. Undefined without a countdown, and in its first second. */
   get timeLeft(): number | undefined {
     const { timeLeft } = this.autoClose;
     return timeLeft === CLOSE_DELAY_S ? undefined : timeLeft;
@@ -234,7 +239,9 @@ export class CatEyePhotoUnlockPageStore extends BasePageStore {
     } else {
       this.autoClose.cancel();
       this.isVisitorConfirmed = true;
+      // If the answer may be lost, the user can send it again.
       this.state = this.isAnswerUncertain && state === 'answering' ? 'waiting' : state;
+      // After a wrong password, the user has to answer again.
       this.hasAnswered &&= state !== 'retryPassword';
     }
   }

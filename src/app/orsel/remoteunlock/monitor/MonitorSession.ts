@@ -19,7 +19,7 @@ export class MonitorSession {
     }
   }
 
-  /** Called when the lock has closed the session itself. */
+  /** Call this when the lock has closed the session itself. The app then sends no stop request. */
   markClosed(): void {
     this.isClosed = true;
     clearMonitorTaskId(this.tid);

@@ -88,7 +88,8 @@ export class RemoteOptPage extends BaseComponent<RemoteOptPageStore, ScreenProps
             onPress={light.toggle}
           />
         ) : (
-          // Always disabled: only a visitor's request allows unlocking.
+          // The same button as in a call. Always disabled, because only a visitor's request allows
+          // unlocking.
           <RoundAction
             icon="lockOpenVariantOutline"
             title="开锁"

@@ -74,8 +74,8 @@ export class RemoteOptPageStore extends DoorVideoStore {
   }
 
   /**
-   * Ends the video in the background. The system's microphone prompt may also cause this state, but appears
-   * before `begin`.
+   * Ends the video when the app goes to the background. The system's microphone prompt may also cause this
+   * state, but appears before `begin`.
    */
   override onAppStateChanged(): void {
     super.onAppStateChanged();

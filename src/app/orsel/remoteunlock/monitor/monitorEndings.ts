@@ -4,7 +4,7 @@ import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
 import type { BaseException } from '@orsel/foundation/errors/BaseException';
 
-const { REMOTE_LOOK_OUTSIDE_CMD: code } = remoteOperations;
+const { REMOTE_LOOK_OUTSIDE_CMD: statusCodes } = remoteOperations;
 
 /** Why the video can't start or has ended. */
 export interface MonitorEnding {
@@ -28,15 +28,19 @@ const timedOut: MonitorEnding = { reason: '与门锁视频通讯超时' };
 const interrupted: MonitorEnding = { reason: '与门锁视频通讯中断' };
 
 const endings: Readonly<Record<number, MonitorEnding | undefined>> = {
-  [code.LOCK_BE_OTHER_USER_LOOKING]: watchedByOther,
-  [code.LOCK_CANCELED]: { title: '视频监控中止', reason: '发生本地开锁或管理', isClosed: true },
-  [code.LOCK_JOINED_ROOM_FAIL]: { reason: '门锁视频通讯失败' },
-  [code.LOCK_BAT_LOW]: batteryLow,
-  [code.LOCK_MANAGE]: { title: notStarted, reason: '门锁处于管理模式' },
-  [code.LOOK_CHATTING]: { reason: '门锁正在视频对讲中' },
-  [code.ESTABLISH_VIDEO_TIME_OUT]: timedOut,
-  [code.LOCK_LOCAL_LOOKING]: { reason: '门锁正处于本地查看模式' },
-  [code.REMOTE_OUTLOOK_BUSY]: { reason: '门锁正忙，请稍后再试' },
+  [statusCodes.LOCK_BE_OTHER_USER_LOOKING]: watchedByOther,
+  [statusCodes.LOCK_CANCELED]: {
+    title: '视频监控中止',
+    reason: '发生本地开锁或管理',
+    isClosed: true,
+  },
+  [statusCodes.LOCK_JOINED_ROOM_FAIL]: { reason: '门锁视频通讯失败' },
+  [statusCodes.LOCK_BAT_LOW]: batteryLow,
+  [statusCodes.LOCK_MANAGE]: { title: notStarted, reason: '门锁处于管理模式' },
+  [statusCodes.LOOK_CHATTING]: { reason: '门锁正在视频对讲中' },
+  [statusCodes.ESTABLISH_VIDEO_TIME_OUT]: timedOut,
+  [statusCodes.LOCK_LOCAL_LOOKING]: { reason: '门锁正处于本地查看模式' },
+  [statusCodes.REMOTE_OUTLOOK_BUSY]: { reason: '门锁正忙，请稍后再试' },
 };
 
 /** `status` is a `REMOTE_LOOK_OUTSIDE_CMD` sent by the lock. */
@@ -49,8 +53,9 @@ export function endingForRefusal(failure: BaseException, card: CardDeviceInfoMod
     case DomainType.OPEN_KEEPALIVE_NOT_ONLINE:
       return offline;
     case DomainType.LOCK_NOT_OPEN_KEEPALIVE: {
-      const isNew = card.remoteParameterSetVersion === 2;
-      return { reason: isNew ? '门锁未开启“实时管控”' : '门锁未开启保活模式' };
+      // The texts for version 2 call keep-alive "Real-time Control".
+      const isVersion2 = card.remoteParameterSetVersion === 2;
+      return { reason: isVersion2 ? '门锁未开启“实时管控”' : '门锁未开启保活模式' };
     }
   }
   switch (failure.code) {

@@ -27,12 +27,14 @@ test('ends the call after three minutes, even if the phone was suspended', () =>
   expect(timer.secondsLeft).toBe(60);
   jest.setSystemTime(Date.now() + 600_000);
   jest.advanceTimersByTime(5000);
+  // `onTimeUp` was called once, with `isLate` true.
   expect([timer.seconds, onTimeUp.mock.calls]).toEqual([180, [[true]]]);
   close();
 });
 
 test('ends the call through check() while timers are suspended', () => {
   const { timer, onTimeUp, close } = startTimer();
+  // Exactly at the limit, the countdown itself would end the call.
   jest.setSystemTime(Date.now() + 180_000);
   timer.check();
   expect(onTimeUp).not.toHaveBeenCalled();

@@ -144,10 +144,12 @@ export class CatEyeVideoUnlockPageStore extends DoorVideoStore {
     const refusal = this.refusal ?? this.visitor.refuse();
     this.refusal = refusal;
     await this.submitChange(refusal, {
+      // Also called if the user has only closed the loading indicator.
       messageIfUserLeft: (isAccepted) => {
         if (!isAccepted) {
-          // The cloud also rejects the refusal if this user has just unlocked the door. The screen then shows
-          // the result of unlocking instead.
+          // The cloud also rejects the refusal if this user has just unlocked the door. The result of
+          // unlocking is then
+          // shown instead.
           return this.unlocker.state === 'answering' ? undefined : ANSWERED_BY_OTHER_TEXT;
         }
         // If the screen is still open, `showRefused` shows this text.

@@ -56,7 +56,7 @@ export abstract class DoorVideoStore extends BasePageStore {
   private isClosing = false;
   private allowScreenOff = () => {};
   /** When the app went to the background. Infinity in the foreground. */
-  private hiddenAt = Number.POSITIVE_INFINITY;
+  private wentToBackgroundAt = Number.POSITIVE_INFINITY;
 
   protected abstract readonly purpose: '视频对讲' | '视频监控';
 
@@ -70,7 +70,7 @@ export abstract class DoorVideoStore extends BasePageStore {
     super();
   }
 
-  /** Called once the user has allowed the microphone. */
+  /** Called when the user has allowed the microphone. */
   protected abstract begin(): void;
   protected abstract onVideoFailure(failure: VideoFailure): void;
   protected onJoined(): void {}
@@ -154,8 +154,8 @@ export abstract class DoorVideoStore extends BasePageStore {
 
   /** Ignores the inactive state, which the iOS Control Centre and permission prompts cause. */
   override onAppStateChanged(): void {
-    const isHidden = this.appCurrentState === 'background';
-    this.hiddenAt = isHidden ? Date.now() : Number.POSITIVE_INFINITY;
+    const isInBackground = this.appCurrentState === 'background';
+    this.wentToBackgroundAt = isInBackground ? Date.now() : Number.POSITIVE_INFINITY;
     this.updateHidden();
   }
 
@@ -170,7 +170,7 @@ export abstract class DoorVideoStore extends BasePageStore {
    */
   private checkTime() {
     this.callTimer.check();
-    if (Date.now() - this.hiddenAt > MAX_CALL_S * 1000) {
+    if (Date.now() - this.wentToBackgroundAt > MAX_CALL_S * 1000) {
       this.endInBackground();
     }
   }
@@ -195,6 +195,7 @@ export abstract class DoorVideoStore extends BasePageStore {
     this.pageView.showActionSheetPopup({
       actions: voices.map(({ title, pitch }) => ({
         title,
+        // The current voice has the default color, blue.
         color: pitch === this.link.pitch ? undefined : COLOR.COLOR_333333,
       })),
       actionPress: (index) => this.link.setPitch(voices[index]?.pitch ?? 1),

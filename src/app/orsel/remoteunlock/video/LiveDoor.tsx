@@ -5,7 +5,7 @@ import { textStyles } from '@components/textStyles';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { isSmallScreen } from '@orsel/foundation/screen/ScreenUtils';
 import { PX2DP_H } from '@orsel/foundation/screen/scaling';
-import { millisecondToTime } from '@orsel/foundation/utils/DateTimeUtils';
+import { millisecondToTime as formatSeconds } from '@orsel/foundation/utils/DateTimeUtils';
 import { RemoteVideoView } from '@platform/video';
 import { observer } from 'mobx-react';
 import type { ReactNode } from 'react';
@@ -63,7 +63,7 @@ export const CallFooter = observer(function CallFooter({ store }: { store: DoorV
       >
         <Icon name={link.isSoundOn ? 'volumeHigh' : 'volumeOff'} color={COLOR.COLOR_WHITE} />
       </Touchable>
-      <OverlayLabel>{millisecondToTime(callTimer.seconds)}</OverlayLabel>
+      <OverlayLabel>{formatSeconds(callTimer.seconds)}</OverlayLabel>
     </>
   );
 });

@@ -17,7 +17,7 @@ interface LiveVideoScreenProps {
   children: ReactNode;
 }
 
-/** Live video with the buttons for talking to the visitor. */
+/** Live video with the buttons for talking to people at the door. */
 export const LiveVideoScreen = observer(function LiveVideoScreen({
   store,
   banner,

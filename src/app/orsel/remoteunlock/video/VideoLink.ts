@@ -13,7 +13,10 @@ export const LOCK_USER_ID = 1;
 const JOIN_TIMEOUT_MS = 15_000;
 const PICTURE_TIMEOUT_MS = 30_000;
 const RECONNECT_TIMEOUT_MS = 20_000;
-/** Gives the outcome of the visit time to arrive. It is shown instead of a failure. */
+/**
+ * When a visit ends, the lock may leave the call before the app knows the outcome. Leaving only counts as a
+ * failure after this delay, so that the outcome can be shown instead.
+ */
 const LOCK_LEFT_DELAY_MS = 4_000;
 
 /** `join` and `picture` never happened; `phone` and `lock` were disconnected. */

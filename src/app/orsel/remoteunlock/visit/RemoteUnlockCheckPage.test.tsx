@@ -14,7 +14,7 @@ import { RemoteUnlockCheckPage } from './RemoteUnlockCheckPage';
 const app = simulatedWorld();
 afterEach(() => jest.useRealTimers());
 
-/** `fromPage`: 1 if the user has tapped the notification about a visitor. */
+/** `fromPage`: 1 for a visitor who has already rung, 0 to wait for one. */
 async function setUp(fromPage: number) {
   const { generalLock, user } = createLockOwner(app.world);
   const lockInfo = await signInAndLoadCard(user, generalLock.deviceId);

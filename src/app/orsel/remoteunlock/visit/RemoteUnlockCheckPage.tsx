@@ -1,7 +1,7 @@
 import { Text } from '@components/Text';
 import { textStyles } from '@components/textStyles';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
-import { millisecondToTime } from '@orsel/foundation/utils/DateTimeUtils';
+import { millisecondToTime as formatSeconds } from '@orsel/foundation/utils/DateTimeUtils';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { setStatusBar } from '@orsel/framework/setStatusBar';
@@ -48,7 +48,7 @@ export class RemoteUnlockCheckPage extends BaseComponent<
           onPress: () => this.goBack(),
         }}
       >
-        <Text style={[styles.time, { color }]}>{millisecondToTime(timeLeft)}</Text>
+        <Text style={[styles.time, { color }]}>{formatSeconds(timeLeft)}</Text>
         <Text style={[textStyles.body, styles.text, { color }]}>
           {isMissed ? '未收到门锁呼叫' : '等待门锁远程呼叫中...'}
         </Text>

@@ -12,7 +12,7 @@ export interface WaitingParams {
   lockInfo: CardDeviceInfoModel;
   lockSn: string;
   lockName: string;
-  /** 1 if the home screen has opened this screen because a visitor rang. */
+  /** 1 for a visitor who has already rung: the screen closes if they have left. 0 to wait for a visitor. */
   fromPage?: number;
 }
 

@@ -97,6 +97,7 @@ async function send(
 ): Operation<EnvelopeA | null> {
   // On a slow network, the visitor's request may arrive before the lock's profile.
   const features = card.featuresProfile ?? (await cards().getFeaturesProfileInternal(card));
+  // If there are several entries, the last one counts.
   const entry = features?.findLast(({ Code }) => Code === 'RemoteUnlock');
   return isGeneral(card)
     ? generalLocks().optNormalRemoteUnlockTask(task, password, operation, entry, card)

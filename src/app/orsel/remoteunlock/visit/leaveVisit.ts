@@ -12,7 +12,8 @@ const MAX_VISIT_MS = 300_000;
 
 /**
  * Closes the screen of a visitor who needs no answer any more. The home screen shows the reason.
- * When a visitor rings again, the lock cancels the old request. The new request then replaces this screen.
+ * When a visitor rings again, the lock cancels the old request. The screen of the new request then replaces
+ * this one.
  */
 export async function leaveVisit(
   store: BasePageStore,

@@ -2,7 +2,7 @@ import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import type { BasePageStore } from '@orsel/framework/BasePageStore';
 import type { Visitor } from './Visitor';
 
-/** Replaces the current screen with the visitor's, so that going back skips it. */
+/** Replaces the current screen with the visitor's screen. The user can't go back to the current one. */
 export function openVisitorPage(
   { pageView }: BasePageStore,
   lockInfo: CardDeviceInfoModel,

@@ -12,7 +12,7 @@ import { fetchVisitor, type Visitor } from './Visitor';
 const { HOME_NOTIFY_TYPE_REMOTE_UNLOCK_D1: D1_RING } = notifications;
 
 const POLL_INTERVAL_MS = 2000;
-/** Longer than any lock waits for an answer. */
+/** No lock waits this long for an answer, so every visit is over by then. */
 const OUTCOME_TIMEOUT_MS = 180_000;
 
 /**
@@ -39,7 +39,8 @@ export async function showOutcomeAfterLeaving(
     }
     if (isReplaced) {
       if (next) {
-        // The visitor has rung again and is still waiting.
+        // The visitor has rung again and is still waiting. The event has the same effect as a tap on their
+        // notification, which opens their screen.
         AppEventBus.emit(EventType.EVENT_TYPE_ON_NOTICE_HANDLE, { type: D1_RING, data: card.sn });
       }
       return;

@@ -84,6 +84,7 @@ export class BleService extends BleManager {
   }
 
   private onBleConnectState(state: number) {
+    // `BIND_SUCCESS` means connected.
     if (state !== BleConstant.BIND_SUCCESS) {
       this.currentDeviceMac = undefined;
     }

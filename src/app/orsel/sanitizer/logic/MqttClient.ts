@@ -13,7 +13,7 @@ export class MqttClient {
   private onMessage: (topic: string, text: string) => void = () => undefined;
   private onStatus: ConnectionStatusHandler = () => undefined;
 
-  // Each event has only one handler. Adding another replaces it.
+  // Each event has only one handler: the last one added.
 
   addOnMessageArrived(handler: (topic: string, text: string) => void): void {
     this.onMessage = handler;

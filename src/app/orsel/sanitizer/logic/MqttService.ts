@@ -41,7 +41,10 @@ export class MqttService implements MessagingService {
     Log('Central MqttService init ....');
   }
 
-  /** The result arrives as EVENT_TYPE_ON_MQTT_CONNECT_STATE. */
+  /**
+   * Emits EVENT_TYPE_ON_MQTT_CONNECT_STATE when the connection opens or is lost, but not if the broker
+   * refuses it.
+   */
   connect(info: MqttInfo): void {
     // Otherwise the next user would send and receive messages with this user's login.
     onSignOut(disconnectFromBroker);
@@ -95,7 +98,7 @@ function handleConnectStatus(connected: boolean, code: number, message: string) 
   } else if (code === 0) {
     sanitizerManagement.onMqttConnectState(CONNECT_FAILURE);
   } else {
-    // The broker refused the connection. Screens are only notified of lost connections.
+    // The broker refused the connection. This is only logged.
     Log_W('mqtt handleConnectStatus code -> ', code);
   }
 }

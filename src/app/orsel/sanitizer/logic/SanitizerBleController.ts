@@ -131,6 +131,7 @@ export abstract class SanitizerBleController extends SanitizerCommandController 
     return this.run(DomainType.SANITIZER_LOCAL_STOP_SCAN_DEVICE, () => bleService().stopScan());
   }
 
+  /** Disconnects from the sanitizer. */
   disConnected(mac = '') {
     return this.run(DomainType.SANITIZER_LOCAL_NOT_CONNECT, () => bleService().disConnected(mac));
   }

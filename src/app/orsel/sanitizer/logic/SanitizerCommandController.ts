@@ -63,8 +63,8 @@ export abstract class SanitizerCommandController extends BaseController {
 
   // Screen, lamp, voice, language and clock
 
-  setScreenState(state: number) {
-    return this.sendCommand(ble.CMD_SET_SYSTEM_SCREEN_STATE, [state]);
+  setScreenState(on: number) {
+    return this.sendCommand(ble.CMD_SET_SYSTEM_SCREEN_STATE, [on]);
   }
 
   /** The screen in the table base of L5 models: 1 turns it off, 2 turns it on. */
@@ -175,6 +175,7 @@ export abstract class SanitizerCommandController extends BaseController {
     return this.sendCommand(ble.CMD_GET_DEVICE_WIFI_INFO);
   }
 
+  /** `authMode` is the one in `AvailableNetwork`. */
   sendNetworkInfo(ssid: string, password: string, authMode: number) {
     return this.sendCommand(
       ble.CMD_SEND_WIFI_INFO,

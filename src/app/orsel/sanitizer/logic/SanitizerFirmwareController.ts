@@ -52,8 +52,9 @@ export abstract class SanitizerFirmwareController extends SanitizerBleController
   }
 
   /**
-   * Downloads the package, unless the phone has it already, and unpacks it. `record` is null if the sanitizer
-   * has answered `NEEDS_INTERMEDIATE_PACKAGE`. Queued, because all packages share one folder.
+   * Downloads the package, unless the phone has it already, unpacks it and returns its description. `record`
+   * is null if the sanitizer has answered `NEEDS_INTERMEDIATE_PACKAGE`. Queued, because all packages share
+   * one folder.
    */
   @queued()
   getUpgradePkgDescFile(update: FirmwareUpdate, record: UpgradeRecord | null) {

@@ -32,7 +32,7 @@ class SanitizerManagement {
   remoteRequests = 0;
   /** True after the sanitizer was told to download new firmware. Its accessory may go offline for a while. */
   isFetchingFirmware = false;
-  /** Number of frames sent through the cloud. */
+  /** Number of frames sent through the cloud. Each message contains the current number. */
   messageCount = 0;
   private isBleActive = false;
   private isMqttActive = false;
@@ -154,8 +154,8 @@ class SanitizerManagement {
   }
 
   /**
-   * For an accessory that is offline or removed. When it returns, the phone has to request remote management
-   * again.
+   * Called when the accessory goes offline or remote management ends. Afterwards, the phone has to request
+   * remote management again.
    */
   resetAccessory(): void {
     this.accessoryOnline = false;

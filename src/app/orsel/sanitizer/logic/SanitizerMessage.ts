@@ -21,7 +21,7 @@ const readers = {
   [ble.CMD_GET_SYSTEM_SHUT_DOWN_TIME_ACK]: (data: DataReader) => ({
     taskList: data.records(TASK_LENGTH, readShutdownTask),
   }),
-  /** The firmware chunk that the sanitizer confirms. */
+  /** Identifies the firmware chunk that the sanitizer confirms, see `FirmwareChunk`. */
   [ble.CMD_SET_UPDATA_START_ACK]: (data: DataReader) => ({ pageType: data.u8(), tag: data.u16() }),
   [ble.CMD_GET_BIND_RANDOM_CODE_ACK]: (data: DataReader) => ({
     randomCode: data.hex(data.remaining),
@@ -99,7 +99,7 @@ type Readers = typeof readers;
 type CodeWithData = keyof Readers;
 type CodeWithoutData = (typeof codesWithoutData)[number];
 
-/** Answers that always contain data. */
+/** Answers whose fields are never missing. An empty task list is an empty array. */
 type CodeWithRequiredData =
   | typeof ble.CMD_GET_SYSTEM_INFO_ACK
   | typeof ble.CMD_GET_SYSTEM_VERSION_ACK

@@ -21,18 +21,18 @@ export async function addUser(
   createLicenseRequest: (authKeyLabel: string, userKeyLabel: string) => string,
 ) {
   const { sn, deviceModel } = card;
-  const [key, { data }, nickname] = await Promise.all([
+  const [userKey, { data }, nickname] = await Promise.all([
     ensureUserKey(person),
     SANITIZER_API.SANITIZER_DETAIL_INFO({ sn, deviceModel }),
     productName(card),
   ]);
-  // The label of the sanitizer's key. The cloud uses the same field name for locks.
+  // The label of the sanitizer's key. The cloud calls it `remoteUnlock…`, as for locks.
   const { remoteUnlockKeyLabel } = data;
   const licToken = await new QEVManager().issueAuthKeyLicense(
-    createLicenseRequest(remoteUnlockKeyLabel, key.userKeyLabel),
+    createLicenseRequest(remoteUnlockKeyLabel, userKey.userKeyLabel),
     Config.getInstance().getUserKeyLabel() ?? '',
   );
-  const toUserInfo = { ...key, ...person, role: locks.DEVICE_ROLE.NORMAL };
+  const toUserInfo = { ...userKey, ...person, role: locks.DEVICE_ROLE.NORMAL };
   const shareRequest = SANITIZER_API.SANITIZER_SHARE_BING({
     sn,
     deviceModel,

@@ -108,6 +108,7 @@ test('finds Wi-Fi networks, joins one, and appears online in the cloud', async (
     ['wrong', 1],
     [password, 0],
   ] as const) {
+    // 3: the network is encrypted.
     await sanitizers().sendNetworkInfo(ssid, typed, 3);
     const answers = await waitForAnswers(ble.CMD_SEND_WIFI_INFO_ACK, 2);
     expect(answers.at(-1)).toEqual({ retCode: 0, dataType: 1, result });

@@ -28,7 +28,7 @@ test('shares a sanitizer with a person who has never used the app, and removes t
   faults(world).set('SANITIZER_USER_LIST', { code: 0, data: [null, ...(data ?? [])], times: 1 });
   expect((await unwrap(sanitizers().getUserList(sn, deviceModel))).data).toEqual(data);
 
-  // Without a user ID, the cloud would remove the administrator.
+  // Without a user ID, the cloud would remove the signed-in user.
   expect(await sanitizers().deleteUser(sn, deviceModel, undefined)).toHaveProperty('failure');
   await unwrap(sanitizers().deleteUser(sn, deviceModel, toUserInfo.uid));
   expect(world.account('13900000002').devices).toEqual([]);
@@ -44,7 +44,7 @@ test('requests the usage counters until they have been uploaded that day', async
   const { sn, deviceModel } = card;
   await unwrap(sanitizers().uploadDeviceSystemRecord(sn, deviceModel, 1, 2, 3, 4, 5));
   expect(await isRequested()).toBe(false);
-  // The date of the upload is stored, but not under the user's phone number.
+  // The date of the upload is stored for each account. The storage key must not reveal the phone number.
   const keys = await storage.allKeys();
   expect(keys.filter((key) => key.includes(sn))).toHaveLength(1);
   expect(keys.filter((key) => key.includes(account.phoneNumber))).toEqual([]);

@@ -11,7 +11,7 @@ import { sanitizerManagement } from './SanitizerManagement';
 import { checkPowerOffTimeIsConflict, checkPowerOnTimeIsConflict } from './taskConflicts';
 
 const weekdays = [0, 1, 1, 1, 1, 1, 0];
-const never = [0, 0, 0, 0, 0, 0, 0];
+const noDays = [0, 0, 0, 0, 0, 0, 0];
 
 /** Turns on at 7:30 and off at 22:00. */
 const task: ShutdownTask = {
@@ -64,7 +64,7 @@ test.each<[string, Command, number, string]>([
   ],
   [
     'a one-time task',
-    (sanitizer) => sanitizer.setAutoShutdownSetting({ ...task, week: never, isRepeat: 0 }),
+    (sanitizer) => sanitizer.setAutoShutdownSetting({ ...task, week: noDays, isRepeat: 0 }),
     38,
     '0302 02 071e 1600 00',
   ],
@@ -92,7 +92,7 @@ test.each<[string, Command, number, string]>([
 });
 
 const at = (hour: number, minute = 0) => hour * 60 + minute;
-const once = { week: never, isRepeat: 0 };
+const once = { week: noDays, isRepeat: 0 };
 const onSunday = [1, 0, 0, 0, 0, 0, 0];
 const onSaturday = [0, 0, 0, 0, 0, 0, 1];
 
@@ -104,8 +104,8 @@ test.each<[string, boolean, number[] | undefined, Partial<ShutdownTask>]>([
   ['one minute apart', false, weekdays, { powerOffMinute: 1 }],
   // It is Saturday, 22:00, so a one-time task for 22:00 runs tomorrow.
   ['both once', true, undefined, once],
-  ['power-on once, power-off every Sunday', true, never, { week: onSunday }],
-  ['power-on once, power-off every Saturday', false, never, { week: onSaturday }],
+  ['power-on once, power-off every Sunday', true, noDays, { week: onSunday }],
+  ['power-on once, power-off every Saturday', false, noDays, { week: onSaturday }],
   ['power-on every Sunday, power-off once', true, onSunday, once],
 ])('checks whether power-on conflicts with power-off (%s): %s', (_, hasConflict, week, changes) => {
   jest.setSystemTime(saturday(22));

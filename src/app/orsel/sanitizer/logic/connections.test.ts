@@ -57,6 +57,7 @@ async function connectThroughCloud() {
   expect(await connected).toBe(1);
   const granted = nextEvent('onReceiveAccessoryData');
   await sanitizers().requestRemoteManage();
+  // The accessory lets the phone manage the sanitizer.
   expect(await granted).toMatchObject({ cmd: 2 });
 }
 
@@ -181,6 +182,7 @@ test.each<[string, number | undefined, (setup: Setup) => void]>([
     );
     expect(failure?.code).toBe(code);
     sanitizer.isInRange = true;
+    // Gives the phone time to disconnect, because the app doesn't wait for it.
     await fastForward(unwrap(sanitizers().stopScan()));
     expect([sanitizer.isAdvertising, sanitizers().getManagementMode()]).toEqual([true, NONE]);
     jest.useRealTimers();
@@ -203,11 +205,11 @@ test('reconnects to the broker, and commands fail until then', async () => {
   const lost = nextEvent('onMqttConnectState');
   messageBroker(simulated.world).dropPhones();
   expect(await lost).toBe(2);
-  const back = nextEvent('onMqttConnectState');
+  const reconnected = nextEvent('onMqttConnectState');
   // 32001 is the operation, and 72002 means that there is no connection.
   expect(await describeOutcome(sanitizers().getDeviceInfo())).toEqual(['error', 32001, 72002]);
 
-  expect(await back).toBe(1);
+  expect(await reconnected).toBe(1);
   const answer = nextAnswer(ble.CMD_GET_SYSTEM_INFO_ACK);
   await unwrap(sanitizers().getDeviceInfo());
   await answer;

@@ -19,7 +19,7 @@ import { SanitizerReturnCode } from '../logic/SanitizerReturnCode';
 const { DAN_JI, NEW_XIAN_KONG } = ble.DEVICE_ACCESSORY_TYPE;
 
 /** The stores of all open settings screens. The last one is on top. */
-const openSettings = new Set<SettingStore>();
+const mountedStores = new Set<SettingStore>();
 
 /** Messages about the result of a command. They also appear after the user has left the screen. */
 interface CommandTexts {
@@ -47,8 +47,8 @@ export abstract class SettingStore extends ManagedSanitizerStore {
 
   override componentWillMount(): void {
     super.componentWillMount();
-    openSettings.add(this);
-    this.untilUnmount(() => openSettings.delete(this));
+    mountedStores.add(this);
+    this.untilUnmount(() => mountedStores.delete(this));
     this.addListener(EventType.EVENT_TYPE_ON_BLE_CONNECT_STATE, (state) => {
       if (
         state !== ble.BIND_SUCCESS &&
@@ -63,7 +63,7 @@ export abstract class SettingStore extends ManagedSanitizerStore {
   private onDisconnected() {
     this.isDisconnected = true;
     this.resolveDisconnected();
-    const open = [...openSettings];
+    const open = [...mountedStores];
     if (this === open.at(-1)) {
       this.showErrorAndGoBack(strings('common.bleDisconnectErrorMsg'), () =>
         // Going back from the lowest screen also closes those above it.
@@ -89,9 +89,9 @@ export abstract class SettingStore extends ManagedSanitizerStore {
     answerCode: Code,
     options?: SanitizerCommandOptions<SanitizerAnswerData<Code>>,
   ): Promise<SanitizerAnswerData<Code> | undefined> {
-    // Once resolved, the promise would cancel every later command immediately.
+    // After the first lost connection, this promise stays resolved and would cancel every later command.
     const cancelWhen = this.isDisconnected ? undefined : this.disconnected;
-    // If Bluetooth fails, the command is sent again through the cloud. Sending a setting twice does no harm.
+    // A setting can be sent twice without harm. So it is sent again through the cloud if Bluetooth fails.
     const isIdempotent = this.worksOverCloud;
     return super.sendCommand(send, answerCode, {
       cancelWhen,

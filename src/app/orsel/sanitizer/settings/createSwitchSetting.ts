@@ -33,6 +33,7 @@ export function createSwitchSetting(
         timeoutMs: COMMAND_TIMEOUT_MS,
         ...options,
       });
+      // If the sanitizer has accepted the change, the listener below has already updated `confirmed`.
       return confirmed.get() === on;
     },
   });

@@ -10,7 +10,8 @@ import { observable, runInAction } from 'mobx';
 export class SplashPageStore extends BasePageStore {
   readonly name = 'SplashPageStore';
   /**
-   * False while Android's launch screen is still visible. On iOS, `SplashImage` replaces the launch screen.
+   * True while `SplashImage` is visible. Android has its own launch screen, so `SplashImage` only appears
+   * there after the consent dialog.
    */
   @observable accessor showSplashBkg = isiOS();
 

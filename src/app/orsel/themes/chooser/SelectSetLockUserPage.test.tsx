@@ -22,6 +22,7 @@ async function setUp() {
 
 test('opens the theme of the selected user', async () => {
   const { lockInfo, users } = await setUp();
+  // 0: `UserSelectionPurpose.THEME`.
   const { press, expectNavigation } = openScreen(SelectSetLockUserPage, { lockInfo, type: 0 });
   await press('小美');
   const userInfo = users.find(({ userName }) => userName === '小美');
@@ -42,6 +43,7 @@ test('lists only users without a phone number, and adds new users unless the loc
       id,
     ),
   );
+  // 3: `UserSelectionPurpose.PHONE`.
   const open = (userList: typeof users) =>
     openScreen(SelectSetLockUserPage, { lockInfo, userList, type: 3 });
 

@@ -15,7 +15,7 @@ import { actionBound } from 'mobx';
 const { AddPhoneNumberToOriginalUser } = remoteOperations.GENERAL_LOCK_USER_REMOTE_SETTING_TYPE;
 const { USER_VOICE_MSG } = webPages.WEB_VIEW_TYPE;
 
-/** The feature for which a lock user is selected. */
+/** The feature for which a lock user is selected. `PHONE` adds a phone number to the user. */
 export const UserSelectionPurpose = { THEME: 0, VOICE_MESSAGE: 1, PHONE: 3 } as const;
 
 export class SelectSetLockUserPageStore extends BasePageStore {

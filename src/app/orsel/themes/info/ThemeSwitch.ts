@@ -32,7 +32,7 @@ const lockStateByRefusal: Readonly<Record<number, LockState | undefined>> = {
 
 /** Turns the theme of a user on or off. */
 export class ThemeSwitch {
-  /** Only an awake lock receives a change at once. */
+  /** The switch only works while the lock is awake. Always 'awake' for models that don't require this. */
   @observable accessor lockState: LockState = 'awake';
   private readonly rateLimiter = new RateLimiter();
   private lockStateRequest: Promise<void> | undefined;
@@ -40,18 +40,18 @@ export class ThemeSwitch {
   constructor(
     private readonly store: BasePageStore,
     private readonly themes: UserThemes,
-    private readonly user: LockAndUser,
+    private readonly lockAndUser: LockAndUser,
   ) {}
 
   /** The lock may fall asleep or wake up while the screen is open. */
   refreshLockState(): void {
-    if (this.user.lockInfo.customThemeNeedDeviceKeepAlive) {
+    if (this.lockAndUser.lockInfo.customThemeNeedDeviceKeepAlive) {
       this.lockStateRequest = this.fetchLockState();
     }
   }
 
   private async fetchLockState() {
-    const { failure } = await generalLocks().checkKeepAlive(this.user.lockInfo);
+    const { failure } = await generalLocks().checkKeepAlive(this.lockAndUser.lockInfo);
     runInAction(() => {
       // Other failures say nothing about the lock. If it is unreachable, the change itself will fail.
       this.lockState = lockStateByRefusal[failure?.requestType ?? 0] ?? 'awake';
@@ -90,7 +90,7 @@ export class ThemeSwitch {
 
   /** Sends a change to the lock, or cancels one that the lock hasn't received yet. */
   private sendToggle(choice: ThemeChoice) {
-    const { lockInfo, userInfo } = this.user;
+    const { lockInfo, userInfo } = this.lockAndUser;
     const { isOn, isPending } = getThemeSwitch(choice);
     // While a change is pending, `isOn` is already the new state.
     const pendingChange = isOn ? REVOCATION_ENABLE_THEME : REVOCATION_DISABLE_THEME;
@@ -106,7 +106,7 @@ export class ThemeSwitch {
     return themeRequestText(
       isEnabling ? ENABLE_USER_THEME : DISABLE_USER_THEME,
       isPending ? ThemeResult.CANCELLED : ThemeResult.PENDING,
-      this.user.userInfo.userName,
+      this.lockAndUser.userInfo.userName,
     );
   }
 

@@ -41,7 +41,7 @@ export class PhotoTheme {
 
   promptForSource(library: ThemeInfo): void {
     const { pageView } = this.store;
-    const errorText = this.refusalReason(library);
+    const errorText = this.getUploadError(library);
     if (errorText) {
       pageView.showHUDMessage(errorText);
       return;
@@ -56,7 +56,7 @@ export class PhotoTheme {
     });
   }
 
-  private refusalReason({ themelist, themeCount }: ThemeInfo): string | undefined {
+  private getUploadError({ themelist, themeCount }: ThemeInfo): string | undefined {
     if (Config.getInstance().getIsTestAccount()) {
       // This account is for app store reviewers. It can't upload themes.
       return 'Device is offline,can not upload theme';

@@ -31,6 +31,7 @@ export function refusalReason(
       return Config.getInstance().getIsTestAccount()
         ? 'Device is offline'
         : reasonUnless(
+            // A theme that is already on the lock needs no free slot.
             theme.themeDownload !== NOT_SET || hasFreeSlot(library),
             'customThemeSelectThemePage.themeCountLimitTip',
           );

@@ -7,7 +7,7 @@ import { Poll } from '@orsel/framework/Poll';
 import type { WebPageStore } from '../WebPageStore';
 
 const POLL_INTERVAL_MS = 2000;
-/** Before that, the page shows its own loading indicator. */
+/** During this delay, only the page's own loading indicator shows. */
 const LOADING_DELAY_MS = 3000;
 
 interface Devices {
@@ -18,7 +18,7 @@ interface Devices {
 export class NewLockWaiter {
   /** Undefined while there is no lock to wait for. */
   private deviceId: unknown;
-  private stopWaiting: () => void = () => undefined;
+  private hideLoading: () => void = () => undefined;
   private readonly deviceListPoll: Poll<Devices>;
 
   constructor(private readonly store: WebPageStore) {
@@ -39,11 +39,11 @@ export class NewLockWaiter {
   waitFor(deviceId: unknown): void {
     const { store } = this;
     this.deviceId = deviceId;
-    this.stopWaiting();
-    const screenOpened = new Promise<void>((resolve) => {
-      this.stopWaiting = store.untilUnmount(resolve);
+    this.hideLoading();
+    const waiting = new Promise<void>((resolve) => {
+      this.hideLoading = store.untilUnmount(resolve);
     });
-    store.showLoadingWhile(screenOpened, {
+    store.showLoadingWhile(waiting, {
       delay: LOADING_DELAY_MS,
       onDismiss: () => store.pageView.goBack(),
     });
@@ -54,7 +54,7 @@ export class NewLockWaiter {
     const card = devices.find(({ deviceId }) => deviceId === this.deviceId);
     if (card) {
       this.deviceId = undefined;
-      this.stopWaiting();
+      this.hideLoading();
       this.deviceListPoll.stop();
       saveLockTimeZone(card.lockSn);
       this.store.pageView.toLockDetailPage(card);

@@ -101,6 +101,7 @@ test('returns the reason for each failed request', async () => {
   const failure = (message: string, code = -1) => ({ code, message });
   expect(await requestAnswer('pair')).toEqual(failure('Unknown action: pair'));
   expect(await requestAnswer('createBLEConnection', {})).toEqual(failure('deviceId 参数缺失'));
+  // 204: the phone can't find the device.
   expect(await requestAnswer('createBLEConnection', { deviceId: '?' })).toMatchObject({
     code: 204,
   });

@@ -24,7 +24,7 @@ export class BleLink {
   async open(onEnd: () => void): Promise<void> {
     await ble.connect(this.deviceId);
     if (this.isAbandoned) {
-      // The earlier call may have come too early to disconnect.
+      // While the phone was still connecting, `abandon` may have had no effect.
       this.abandon();
       throw new Error('The connection is no longer needed');
     }
@@ -59,7 +59,7 @@ export class BleLink {
     return ble.characteristics(this.deviceId, await this.findServiceUuid(serviceId));
   }
 
-  /** Returns the UUID as the phone spells it: pages may use other letter case. */
+  /** Returns the UUID as the phone writes it. Pages may use a different letter case. */
   private async findServiceUuid(serviceId: string): Promise<string> {
     const services = this.services ?? (await this.discover());
     const service = services.find(({ uuid }) => isSameUuid(uuid, serviceId));

@@ -12,8 +12,8 @@ export const BLE_ERROR_TYPE = {
 
 const SERVICE_UUID = '0000fa00-0000-1000-8000-00805f9b34fb';
 
-// Protocol between the page and the device. The app forwards these messages without reading them. Only the
-// simulated device and the tests use the constants below.
+// Protocol between the pairing page and the device. The app only forwards their messages: the constants below
+// are for the simulated device and the tests.
 
 export const BLE_GATT = {
   SERVICE_UUID,

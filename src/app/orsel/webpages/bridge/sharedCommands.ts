@@ -72,7 +72,10 @@ function share(message: H5Message, page: PageHost) {
   }
 }
 
-/** Rejects a command without data. With data, only the stores of some pages handle it. */
+/**
+ * Refuses a command without data. With data, these commands have no effect, except `H5_TO_MINI_APP_OPEN_SMS`
+ * on the pages for temporary passwords.
+ */
 function refuseWithoutData(message: H5Message, page: PageHost) {
   if (message.data === undefined) {
     page.answerPage(message, strings('common.requestParamErrorPopContent'), FAILED);

@@ -29,7 +29,7 @@ export class AIButlerWebViewPageStore extends VoicePageStore {
     [cmd.H5_TO_MINI_APP_STOP_PLAY_RECORD_AI_BUTLER_RECORD]: (message) => this.stopPlay(message),
   };
 
-  // Both are set after the request has started: without a lock, starting it throws.
+  // Both are set after the request has started. If the start throws, they would otherwise stay true.
   private isUploading = false;
   private isFetching = false;
 
@@ -40,6 +40,7 @@ export class AIButlerWebViewPageStore extends VoicePageStore {
   }
 
   private startRecord(message: H5Message) {
+    // The page can play the new recording even if the previous sound hasn't ended.
     this.playback.markAsEnded();
     return this.answerWith(message, () => this.recorder.start());
   }
@@ -47,7 +48,7 @@ export class AIButlerWebViewPageStore extends VoicePageStore {
   private async stopRecord(message: H5Message) {
     const { recorder } = this;
     recorder.cancelStart();
-    // The recording continues if the page stops it within the first second.
+    // Within the first second, the request is ignored and the recording continues.
     if (!recorder.isRecording || !recorder.isTooShort) {
       await this.answerWith(message, async () => {
         if (!recorder.isRecording) {
@@ -63,8 +64,8 @@ export class AIButlerWebViewPageStore extends VoicePageStore {
       if (this.playback.isPlaying) {
         throw new Error('now playing record.');
       }
-      const length = await this.playback.load(await this.pathOf(sound));
-      const seconds = Number(sound.duration) || Math.ceil(length);
+      const fileDuration = await this.playback.load(await this.pathOf(sound));
+      const seconds = Number(sound.duration) || Math.ceil(fileDuration);
       this.answerPage(message, seconds);
       // The page knows the duration, so it isn't notified of the end.
       this.playback.play(seconds * 1000).catch(() => this.playback.markAsEnded());

@@ -11,7 +11,7 @@ declare module '@orsel/framework/routes' {
   }
 }
 
-/** Separate screen for a lock's temporary passwords. */
+/** Older screen for a lock's temporary passwords. The app now opens their page in `GeneralWebViewPage`. */
 @setStatusBar({ translucent: true, backgroundColor: 'transparent' })
 export class TempPasswordWebviewPage extends BaseWebViewPage {
   protected static override createStore({ lockInfo }: Partial<WebPageParams>) {

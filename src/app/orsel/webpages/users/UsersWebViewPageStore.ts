@@ -29,7 +29,7 @@ export class UsersWebViewPageStore extends WebPageStore {
       this.answerPage(message, this.page.bj6AuthKeyInfo),
   };
 
-  /** True if a user may have been changed on a screen that the page has opened. */
+  /** True if the page's data about a user may be outdated. A change to the user's theme doesn't affect it. */
   private needsRefresh = false;
 
   override componentDidMount(): void {

@@ -47,8 +47,10 @@ export class VideoWebViewPageStore extends WebPageStore {
     super.componentDidMount();
     const { lockInfo } = this;
     if (this.isMonitor) {
+      // The ID is empty, because this page shows no visitor.
       listenForRings(this, lockInfo, { canBeReplaced: () => true, tid: () => '' });
     } else if (lockInfo && Number(this.page.type) !== VIDEO_TALK_PROMPT) {
+      // A visitor's call. The third kind of page, `VIDEO_TALK_PROMPT`, is only a guide.
       this.followVisits(lockInfo);
     }
   }

@@ -8,7 +8,7 @@ import { files } from '@platform/files';
 import { reaction } from 'mobx';
 import { recordingsFolder } from './soundFiles';
 
-/** A shorter recording contains no speech yet, so the page can't stop it. */
+/** Pages rely on this: a request to stop is ignored until the recording has lasted this long. */
 const MIN_RECORDING_MS = 1000;
 
 export class NoMicrophoneError extends Error {
@@ -67,6 +67,7 @@ export class Recorder {
       if (!(await requestMicPermission())) {
         throw new NoMicrophoneError();
       }
+      // Like a request to stop, a cancellation within the first second is ignored.
       if (this.isCancelled && !this.isTooShort) {
         throw new Error('The user stopped before the recording started');
       }

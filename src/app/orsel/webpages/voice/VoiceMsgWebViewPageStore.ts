@@ -27,6 +27,7 @@ export class VoiceMsgWebViewPageStore extends VoicePageStore {
   };
 
   private startRecord(message: H5Message) {
+    // The page can play the new recording even if the previous sound hasn't ended.
     this.playback.markAsEnded();
     return this.answerWith(message, async () => {
       try {

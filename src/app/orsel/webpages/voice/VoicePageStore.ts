@@ -23,9 +23,7 @@ export abstract class VoicePageStore extends WebPageStore {
     return this.lockInfo;
   }
 
-  /**
-   * Answers the page with the result of `work`, unless that is undefined, or with the reason for its failure.
-   */
+  /** Sends the page the result of `work`, unless it is undefined. After a failure, sends the reason. */
   protected async answerWith(message: H5Message, work: () => Promise<unknown>): Promise<void> {
     try {
       const data = await work();

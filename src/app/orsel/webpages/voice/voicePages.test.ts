@@ -83,7 +83,7 @@ test('records, plays and uploads a voice message', async () => {
 });
 
 test.each([USER_VOICE_MSG, AI_BUTLER])(
-  'denies the page of type %i access to other files',
+  'refuses to play or upload a database of the app (page type %i)',
   async (type) => {
     const { requestAnswer, unmount } = await open(type);
     const isVoice = type === USER_VOICE_MSG;

@@ -4,7 +4,7 @@ const pendingRequests = new Map();
 const listeners = new Map();
 let lastRequestId = 0;
 
-/** Throws errors with the `type` that the app reports. */
+/** Asks the app to run an action. Errors have a `type`, such as "permission_denied". */
 export function runBluetoothAction(action, params = {}) {
   lastRequestId += 1;
   const requestId = lastRequestId;
@@ -14,6 +14,7 @@ export function runBluetoothAction(action, params = {}) {
   return new Promise((resolve, reject) => pendingRequests.set(requestId, { resolve, reject }));
 }
 
+/** Replaces the previous listener for this event. */
 export const onBluetoothEvent = (event, listener) => listeners.set(event, listener);
 
 function handleMessage({ data }) {
@@ -52,7 +53,7 @@ export async function connectToLock({ mac, name }) {
     runBluetoothAction('stopBluetoothDevicesDiscovery'),
   );
   await withTimeout(runBluetoothAction('createBLEConnection', { deviceId }), 10_000);
-  // Characteristics can only be used after this discovery.
+  // The phone can only use characteristics of services that it has discovered.
   await runBluetoothAction('getBLEDeviceServices', { deviceId });
   const notification = { deviceId, serviceId, characteristicId: toUuid('ea02'), state: true };
   await runBluetoothAction('notifyBLECharacteristicValueChange', notification);

@@ -1,7 +1,7 @@
 // Buttons that record and play voice messages.
 import { commonTexts, confirm } from './page.js';
 
-/** The app can't stop a recording earlier. */
+/** The app can't stop a recording that has just started. */
 const MIN_DURATION_MS = 1000;
 const MAX_DURATION_MS = 30_000;
 
@@ -92,11 +92,12 @@ export function createRecordButton({ texts, start, stop, onStart, onEnd }) {
   return element;
 }
 
-let stopCurrent = () => {};
+/** Set by the button whose recording is playing. */
+let stopCurrentPlayback = () => {};
 
 /**
  * Creates a button that plays and stops a recording. When playback starts, `play` resolves with the duration
- * in milliseconds. `length` is the duration to show before that.
+ * in milliseconds. Until then, the button shows `length`.
  */
 export function createPlayButton({ label, length, play, stop }) {
   const button = document.createElement('button');
@@ -115,14 +116,14 @@ export function createPlayButton({ label, length, play, stop }) {
       stop();
       return;
     }
-    stopCurrent();
+    stopCurrentPlayback();
     button.disabled = true;
     try {
       const duration = await play();
       button.classList.add('on');
       button.innerHTML = `${renderIcon('stop')}<i></i><span>${formatSeconds(duration)}</span>`;
       timer = setTimeout(showIdle, duration);
-      stopCurrent = () => {
+      stopCurrentPlayback = () => {
         if (timer) {
           showIdle();
           stop();
@@ -137,4 +138,4 @@ export function createPlayButton({ label, length, play, stop }) {
   return button;
 }
 
-export const stopPlayback = () => stopCurrent();
+export const stopPlayback = () => stopCurrentPlayback();

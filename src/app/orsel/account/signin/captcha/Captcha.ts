@@ -12,7 +12,7 @@ export class Captcha {
 
   constructor(private readonly store: BasePageStore) {}
 
-  /** Resolves to undefined if the user closes the captcha or an error occurs. Shows the error itself. */
+  /** Shows errors to the user. Resolves to undefined after an error, or if the user closes the captcha. */
   async solve(phone: string, countryCode: string): Promise<CaptchaResult | undefined> {
     const configRequest = accounts().getLoginCaptchaConfig(phone, countryCode);
     const outcome = new Promise<CaptchaResult | undefined>((resolve) => {

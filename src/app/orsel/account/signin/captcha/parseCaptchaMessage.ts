@@ -31,7 +31,7 @@ export function parseCaptchaMessage(text: string): CaptchaMessage | undefined {
   return result && { kind: 'solved', result };
 }
 
-/** False if a field is missing that the request for an SMS code needs. */
+/** True if `value` has all the fields that the request for an SMS code needs. */
 const isCaptchaResult = (value: unknown): value is CaptchaResult =>
   typeof value === 'object' &&
   value !== null &&

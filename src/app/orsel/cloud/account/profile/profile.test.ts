@@ -39,20 +39,21 @@ afterEach(() => {
 test('keeps session, key and settings when the phone number changes', async () => {
   const account = signInUser();
   new UserSettingDao(phoneNumber).setSessionPeriod(1_000_000);
-  const number = ['85255501234', '852'] as const;
-  const { secretCode } = await unwrap(accounts().getChangePhoneNumberVerifyCode(...number));
+  // Phone number and country code.
+  const newNumber = ['85255501234', '852'] as const;
+  const { secretCode } = await unwrap(accounts().getChangePhoneNumberVerifyCode(...newNumber));
   const proof = [await waitForSmsCode(), secretCode] as const;
-  await unwrap(accounts().checkChangePhoneNumberVerifyCode(...number, ...proof));
+  await unwrap(accounts().checkChangePhoneNumberVerifyCode(...newNumber, ...proof));
   // The change takes effect, but the response is lost.
   faults(simulated.world).set('CHANGE_PHONENUMBER', { cut: true });
-  await unwrap(accounts().changePhoneNumber(...number, ...proof));
+  await unwrap(accounts().changePhoneNumber(...newNumber, ...proof));
   expect(account.fullPhoneNumber).toBe('85285255501234');
 
   config.setUserInfo(null);
   expect(await unwrap(accounts().isLogin())).toBe(true);
-  expect([config.getAccount(), config.getCountryCode()]).toEqual(number);
+  expect([config.getAccount(), config.getCountryCode()]).toEqual(newNumber);
   expect(await unwrap(accounts().checkKeyLabelState())).toBe(true);
-  expect(await new UserSettingDao(number[0]).getSessionPeriod()).toBe(1_000_000);
+  expect(await new UserSettingDao(newNumber[0]).getSessionPeriod()).toBe(1_000_000);
   expect(await new UserSettingDao(phoneNumber).getUser()).toBeNull();
 });
 
@@ -64,7 +65,8 @@ describe('avatars', () => {
 
   test('are encrypted on the platform and decrypted on the phone', async () => {
     const account = signInUser();
-    // The phone's clock is one hour slow. The storage would reject an upload with the phone's time.
+    // The phone's clock is one hour slow. The storage accepts the upload only if the app uses the server's
+    // time.
     simulated.world.clock.advance(3_600_000);
     const onAccountUpdate = jest.fn();
     AppEventBus.addListener(EventType.EVENT_TYPE_ON_UPDATE_ACCOUNT_INFO, onAccountUpdate);

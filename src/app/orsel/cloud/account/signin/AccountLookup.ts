@@ -7,7 +7,10 @@ export interface SignInResult {
   readonly response: EnvelopeA<UserRecord>;
   /** The certificate of this phone's key. */
   readonly cert: PhoneCert;
-  /** The account's first certificate in the cloud's list. Usually the same one as `cert`. */
+  /**
+   * The first certificate in the cloud's list for this account, usually `cert`. The app stores it to check
+   * the key at the next start.
+   */
   readonly certInfo?: KnownPhoneCert;
 }
 
@@ -36,5 +39,5 @@ export class AccountLookup {
    * A sign-in that the user cancelled before it succeeded. The next attempt with the same number and code
    * reuses it.
    */
-  abandoned?: { readonly attempt: string; readonly signedIn: SignInResult };
+  abandoned?: { readonly attempt: string; readonly result: SignInResult };
 }

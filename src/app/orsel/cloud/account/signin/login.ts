@@ -32,19 +32,19 @@ export async function login(
   try {
     const { abandoned } = lookup;
     const attempt = attemptKey({ number, code });
-    const signedIn =
-      abandoned?.attempt === attempt ? abandoned.signedIn : await signIn(number, code, lookup);
+    const result =
+      abandoned?.attempt === attempt ? abandoned.result : await signIn(number, code, lookup);
     if (!shouldContinue()) {
-      lookup.abandoned = { attempt, signedIn };
+      lookup.abandoned = { attempt, result };
       return undefined;
     }
-    saveSignIn(number, signedIn, lookup);
+    saveSignIn(number, result, lookup);
     if (lookup.keyStoreCerts) {
       // Loads the IDs that the home screen needs for the device list. Not for new users: their certificates
       // aren't loaded yet, so this would delay the sign-in.
       await getKeyIds();
     }
-    return signedIn.response;
+    return result.response;
   } catch (error) {
     throw await countFailedAttempt(error);
   }
@@ -65,19 +65,19 @@ async function signIn(
       version: getBuildNumber(),
     },
     code,
-    // If no SMS could be sent to the reviewer, the fixed code also replaces the secret code.
+    // If the reviewer's SMS could not be sent, there is no secret code. The fixed code is sent instead.
     secretCode: lookup.secretCode || (config.getIsTestAccount() ? settings.reviewLoginCode : ''),
     lookup,
   };
-  const { response, ...key } = await (lookup.certInfo
+  const { response, ...certificates } = await (lookup.certInfo
     ? signInWithKnownKey(request, lookup.certInfo)
     : signInWithNewKey(request));
   // This password protected the user's key and isn't needed any more.
   const { agentPwd: _, ...user } = response.data;
-  const { cert, uid, did } = key.cert;
+  const { cert, uid, did } = certificates.cert;
   textAccountLog('login', 11, 'save the certificate');
   await PeripheralBleService.getInstance().saveCert(cert, uid, did);
-  return { response: { ...response, data: user }, ...key };
+  return { response: { ...response, data: user }, ...certificates };
 }
 
 /** Called last, so that a failed sign-in saves nothing. */

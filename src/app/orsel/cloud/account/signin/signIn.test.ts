@@ -86,7 +86,7 @@ test('creates a key for a new user, who keeps it after signing in again', async 
   const { keyLabel, sessionId } = config.getUserInfo() ?? {};
   expect(config.getUserInfo()).toMatchObject({ account, countryCode: '86', newUser: true });
   expect(DBUtils.realName).toBe(`realm/${config.getUserId()}`);
-  // The IDs are cached during the sign-in.
+  // The sign-in has cached the IDs, so `getKeyIds` works without this request.
   faults(simulated.world).set('GET_CERT_INFO', { status: 500 });
   const [certificate] = accountsOf(simulated.world).find('86', account)?.certificates ?? [];
   expect(await getKeyIds()).toBe(`${certificate?.keyId},`);
@@ -142,9 +142,9 @@ describe('after a network error', () => {
     ['GENERATE_CERT', undefined, { unreachable: true }],
     ['LOGIN_USE_CODE', 'elsewhere', { cut: true }],
     ['GET_LOGIN_CODE', 'elsewhere', { unreachable: true }],
-  ] as const)('the same code works again: %s', async (call, key, fault) => {
+  ] as const)('the same code works again: %s', async (call, keyLocation, fault) => {
     const { world } = simulated;
-    world.account(account, { key });
+    world.account(account, { key: keyLocation });
     await requestCode();
     const code = await waitForSmsCode();
     faults(world).set(call, { ...fault, times: 1 });
@@ -232,6 +232,7 @@ test('ignores a damaged user record', async () => {
 
 test('adds the country code that an older version did not store', async () => {
   await signIn();
+  // Without a country code, as in the older version.
   globalSettingDao.setLastAccount(account);
   await isLogin();
   await logout();
@@ -239,43 +240,43 @@ test('adds the country code that an older version did not store', async () => {
 });
 
 describe('the session of an idle user', () => {
-  const period = 10 * 60 * 1000;
+  const sessionPeriodMs = 10 * 60 * 1000;
   beforeEach(async () => {
     await signIn();
-    new UserSettingDao(account).setSessionPeriod(period);
+    new UserSettingDao(account).setSessionPeriod(sessionPeriodMs);
   });
 
-  const checkTime = () => unwrap(accounts().checkSessionTimeout());
+  const checkSessionTimeout = () => unwrap(accounts().checkSessionTimeout());
 
   test('ends at the next touch, even if the cloud fails', async () => {
-    advanceTime(period - 1000);
-    expect(await checkTime()).toBe(false);
+    advanceTime(sessionPeriodMs - 1000);
+    expect(await checkSessionTimeout()).toBe(false);
     // The battery was empty, and the phone's clock was reset.
     advanceTime(-20 * 365 * dayMs);
-    expect(await checkTime()).toBe(false);
+    expect(await checkSessionTimeout()).toBe(false);
     advanceTime(20 * 365 * dayMs);
-    expect(await checkTime()).toBe(false);
+    expect(await checkSessionTimeout()).toBe(false);
     faults(simulated.world).set('LOGOUT', { status: 500 });
-    advanceTime(period + 1);
-    expect(await checkTime()).toBe(true);
+    advanceTime(sessionPeriodMs + 1);
+    expect(await checkSessionTimeout()).toBe(true);
     expect(await isLogin()).toBe(false);
   });
 
   test.each([
     ['OK', {}],
     ['fails, as it was told to', { status: 500 }],
-  ])('ends at the next start for any response of the cloud: %s', async (text, fault) => {
+  ])('ends at the next start for any response of the cloud: %s', async (expectedOutcome, fault) => {
     const { world } = simulated;
     faults(world).set('LOGOUT', fault);
-    advanceTime(period + 1);
+    advanceTime(sessionPeriodMs + 1);
     expect(await isLogin()).toBe(false);
     expect(config.getAccount()).toBe('');
     const { text: outcome } = await world.events.next('call', ({ title }) => title === 'LOGOUT');
-    expect(outcome).toBe(text);
+    expect(outcome).toBe(expectedOutcome);
     expect(await isLogin()).toBe(false);
 
     await signIn();
-    expect(await checkTime()).toBe(false);
+    expect(await checkSessionTimeout()).toBe(false);
   });
 });
 

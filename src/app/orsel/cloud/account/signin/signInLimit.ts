@@ -12,8 +12,8 @@ const { ERR_HTTP_SERVER_LOGIN_FAIL_ALERT, ERR_HTTP_SERVER_LOGIN_FAIL_LOCK } = Ba
 const { DA_ERROR_CLOUD_CODE_INVALID, DA_ERROR_CLOUD_REQ_FAILED } = BaseException;
 
 /**
- * True if there were too many failed attempts: either sign-in is blocked, or the user sees how many attempts
- * are left.
+ * True for the two errors after repeated failed attempts: the warning with the number of attempts left, and
+ * the message that sign-in is blocked.
  */
 export const isSignInLimitError = (failure: unknown) =>
   failure instanceof BaseException &&

@@ -33,7 +33,7 @@ async function signInWithRestoredKey(
   deviceId: string,
 ) {
   const keyStore = PeripheralBleService.getInstance();
-  // Runs in parallel. The phone needs the restored key to decrypt this code.
+  // Requested while the key is restored. The phone then needs the key to decrypt this login code.
   const loginCodeRequest = OrselAPI.GET_LOGIN_CODE({ keyLabel });
   loginCodeRequest.catch((error) => Log_W('There is no code for the restored key', error));
   textAccountLog('login', 2, 'restore the key');

@@ -51,7 +51,7 @@ export async function getVerifyCode(
   return { code: data.code };
 }
 
-/** True if the user has a key, but not on this phone. */
+/** Fills `lookup`. Returns true if the user has a key, but not on this phone. */
 async function isKeyMissing(number: PhoneNumber, lookup: AccountLookup): Promise<boolean> {
   textAccountLog('getVerifyCode', 2, 'look up the account');
   const userId = await fetchUserId(number);

@@ -11,7 +11,7 @@ export interface SmsCodeResponse {
 
 /** Response of both sign-in calls. */
 export interface UserRecord extends UserInfo {
-  /** True if the cloud has created the user's key. The phone takes it over with `agentPwd`. */
+  /** True if the cloud has created a key for the user. The phone imports it with the password `agentPwd`. */
   isPwdRestoreUserKey?: boolean;
   agentPwd?: string;
 }
@@ -26,7 +26,7 @@ export interface PhoneCert {
 
 /** A certificate that the account already has, for this or another phone. */
 export interface KnownPhoneCert extends PhoneCert {
-  /** The cloud's own ID for the key. */
+  /** The cloud's own ID for the phone key. */
   keyId: string;
   keyLabel: string;
   deviceId: string;

@@ -22,12 +22,12 @@ export interface D1LockRow {
 
 /** The signed-in user's permissions on a lock. */
 export interface D1LockAuth {
-  /** The lock's key in the key service. `licToken` permits the user to use it. */
+  /** Label of the lock's key in the key service. `licToken` permits the user to use this key. */
   remoteUnlockKeyLabel: string;
-  /** The lock's one-time-password key, encrypted for the user's key. */
+  /** The lock's secret for temporary passwords, encrypted with the user's public key. */
   totp: string;
   licToken: string;
-  /** The key that unlocks the lock, encrypted with the lock's key in the key service. */
+  /** The lock's unlock key. Only the key service can decrypt it, with `licToken`. */
   aesCiphertext: string;
 }
 
@@ -94,7 +94,7 @@ export interface D1WarningRecord {
 
 /** The lock's answer to a phone that has joined its hotspot. */
 export interface NetConfigStartInfo {
-  /** 0 = the lock has no keys yet, 1 = it only needs a Wi-Fi network. */
+  /** 0 = the lock still needs its cryptographic keys, 1 = it only needs a Wi-Fi network. */
   status: number;
   lockSn: string;
   deviceModel?: string;

@@ -6,8 +6,9 @@ export interface GeneralLockAuth {
   isPasswordEnabled: boolean;
   /** The lock's unlock key, encrypted for the user's key. */
   aesCiphertext: string;
-  /** The user's ID on the lock. Empty means "0". */
+  /** The user's ID on the lock. Empty if the ID is 0. */
   localUid: string;
+  /** Not used. */
   rp?: number;
 }
 
@@ -33,6 +34,7 @@ export interface RemoteSetting {
   type: number;
   uid: number;
   localUid: number;
+  /** Kind of command: a `GENERAL_LOCK_MOP` of CONSTANT. */
   mop: number;
   optType: number;
   /** `status` is the current value, `tmpStatus` the requested one. */
@@ -55,8 +57,10 @@ export interface GeneralLockStatus {
   onlineV2?: number;
   door?: number;
   batteryValue?: number;
+  /** Level of the backup battery. `battery1Status` 1 = it is charging. */
   battery1Value?: number;
   battery1Status?: number;
+  /** A `LOCK_POWER_MODE` of CONSTANT. */
   powerMode?: number;
   /** Milliseconds. */
   activeTime?: number;

@@ -144,10 +144,11 @@ export interface RemoteUnlockTask {
   openType: number;
   rand: string;
   code: string;
+  /** Not used. */
   dealer: string;
   result: string;
   time: string;
-  /** What is left of the purchased video time. */
+  /** What is left of the purchased video time. Not used. */
   timeLeft: number;
   /** A `REMOTE_UNLOCK_CALL_STATUS` of CONSTANT. */
   callStatus: number;
@@ -162,7 +163,7 @@ export interface RemoteUnlockOutcome {
   code?: number;
   /**
    * For a closed request: 0 = opened, 1 = refused, 2 = timed out, 3 = cancelled by the lock, 4 = timed out
-   * after an answer, 106 = wrong password, 107 = the lock was opened or managed on site.
+   * after a user had answered, 106 = wrong password, 107 = the lock was opened or managed on site.
    */
   closeReason?: number;
   userName?: string | null;

@@ -12,13 +12,14 @@ export interface Merch {
   realPrice: number;
   /** Reference price, shown crossed out. */
   claimPrice: number;
-  /** Price of an upgrade, and the discount for the current service. */
+  /** Price of an upgrade. The remaining value of the current service (`deduct`) is already subtracted. */
   updatePrice?: number;
   deduct?: number;
   /** JSON string {v, title, content}: tags of the offer. */
   extra?: string;
   /** URL of the terms. */
   clause: string;
+  /** 1 = the service can't be refunded. */
   refund: number;
 }
 
@@ -57,7 +58,9 @@ export interface Order {
   deviceId: string;
 }
 
-/** A service that a device has. The codes are `LOCK_SERVICE_…` values of CONSTANT. */
+/**
+ * A service that a device has. Its category, type, spec and status are `LOCK_SERVICE_…` values of CONSTANT.
+ */
 export interface DeviceService {
   orderId: string;
   type: number;

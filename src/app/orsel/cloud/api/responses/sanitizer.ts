@@ -25,7 +25,7 @@ export interface Firmware {
 }
 
 export interface SanitizerExtData {
-  /** The attached accessory, if any. */
+  /** The attached accessory, if any. The cloud has two IDs for it, as for any device. */
   attach?: {
     deviceModel?: string;
     deviceId?: string;

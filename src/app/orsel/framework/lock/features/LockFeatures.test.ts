@@ -69,8 +69,10 @@ test.each([
   ['Villa', 'UserManage', ['generalWebviewPage', WEB_VIEW_TYPE.USER_LIST]],
   ['Front door', 'CustomTheme', ['customThemeInfoPage']],
   ['Villa', 'AIButler', ['generalWebviewPage', WEB_VIEW_TYPE.AI_BUTLER]],
+  // 3: `UserSelectionPurpose.PHONE`.
   ['Front door', 'ShareUser', ['selectSetLockUserPage', 3]],
   ['Holiday home', 'ShareUser', 'Feature not supported yet'],
+  // Not a feature, although every object has a property of this name.
   ['Front door', 'toString', 'Feature not supported yet'],
 ])('the lock "%s" with the feature "%s" opens or shows %j', async (name, code, expected) => {
   expect(await openFeature(name, code)).toEqual(expected);
@@ -92,6 +94,7 @@ test.each([
 ] as const)(
   'allows %s only for the administrator, and explains that to others',
   async (code, message) => {
+    // W7 is the model of "Villa".
     for (const user of lockRegistry(simulated.world).findByModel('W7')?.users ?? []) {
       user.flags &= ~flags.admin;
     }
@@ -137,7 +140,7 @@ test("loads the lock's status only once when sharing a lock", async () => {
   ).toHaveLength(1);
 });
 
-test("without a microphone permission, explains that the user can't talk, and opens only the call of a visitor", async () => {
+test('without the microphone permission, explains what is missing, and opens only calls from visitors', async () => {
   const { world } = simulated;
   world.phone.refusedPermissions.add('android.permission.RECORD_AUDIO');
   const { screen, navigationCalls, popup, pressPopupButton, unmount } = openStore(new Fixture());
@@ -177,12 +180,15 @@ test('opens nothing after the user has left the screen', async () => {
 
 test('opens the screen of a waiting visitor, otherwise the camera if the lock can be reached', async () => {
   const { world } = simulated;
+  // Which of these shows depends on the settings of the lock.
   const cameraPrompts = [strings('common.remoteManagePopContent'), '视频监控'];
   expect(cameraPrompts).toContain(await openFeature('Front door', 'RemoteVideo'));
+  // The battery of this lock is too low.
   expect(await openFeature('Apartment', 'RemoteVideo')).toBe('门锁电量过低，请及时充电');
   expect(await openFeature('Villa', 'RemoteVideo')).toBe(
     strings('common.keepAliveNotOnlinePopContentV2'),
   );
+  // Wakes "Villa" up.
   lockRegistry(world).current = lockRegistry(world).findByModel('W7');
   await runAction(world, 'setLockState', '{"state":"awake"}');
   const { VIDEO_MONITOR, VIDEO_TALK_CHECK } = WEB_VIEW_TYPE;
@@ -205,7 +211,7 @@ test('opens the screen of a waiting visitor, otherwise the camera if the lock ca
   ]);
 });
 
-test('mutes the microphone while watching a door unless the user enables it', async () => {
+test('watches a door with the microphone and speaker off by default', async () => {
   const { screen, navigationCalls, pressPopupButton, unmount } = openStore(new Fixture());
   const prompt = confirmMonitoring(screen, lock('Front door'));
   pressPopupButton('监控');

@@ -48,7 +48,7 @@ export async function shareLock(store: BasePageStore, card: CardDeviceInfoModel)
   const request = store.request(generalLocks().getShareUserList(card), {
     onSuccess: (users) => {
       if (!store.hasUserLeft) {
-        choosePerson(store, card, users);
+        openShareScreen(store, card, users);
       }
     },
   });
@@ -56,10 +56,10 @@ export async function shareLock(store: BasePageStore, card: CardDeviceInfoModel)
 }
 
 /**
- * Lets the user add a phone number to a lock user that has none. If all have one, opens the screen for a new
- * user.
+ * Opens the screen to add a phone number to a lock user that has none. If all have one, opens the screen for
+ * a new user.
  */
-function choosePerson(store: BasePageStore, lockInfo: CardDeviceInfoModel, users: ShareUsers) {
+function openShareScreen(store: BasePageStore, lockInfo: CardDeviceInfoModel, users: ShareUsers) {
   const { notSettingPhoneUserList: withoutPhone, allUserList: userList } = users;
   const hasUserWithoutPhone = withoutPhone.length > 0;
   if (lockInfo.isPRW7Solution) {

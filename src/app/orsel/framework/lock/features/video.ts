@@ -20,8 +20,8 @@ import { fetchAppUser, isUnlockLimited } from '../appUser';
 import { isDoorScreenFocused } from '../doorScreens';
 import { goHomeAfterAccessLost, hasLostAccess, showAccessLost } from '../lostAccess';
 
-// Video for locks that show it on a web page. Without a microphone permission, the user can only answer a
-// visitor, muted.
+// Video for locks that show it on a web page. Without the microphone permission, the user can't watch the
+// door. Only calls from visitors open, and the visitor can't hear the user.
 
 const { VIDEO_TALK_CHECK, VIDEO_MONITOR } = webPages.WEB_VIEW_TYPE;
 
@@ -54,7 +54,7 @@ export async function answerVisitor(
     store.request(keySnRequest, { onFailure: handleFailure, shouldSkipToast: true }),
     { isShownOnAnyScreen: true },
   );
-  // A visitor may interrupt the user on any other screen, except one with another visitor.
+  // The call opens on top of any screen, unless that screen already shows a door.
   if (keySn === undefined || isDoorScreenFocused()) {
     return;
   }
@@ -108,7 +108,7 @@ export async function openVideo(
   }
 }
 
-/** Loads the role of the user. The web page reads from the card whether the user may open the door now. */
+/** Loads the user, and updates the user's role and `unlockLimited` in the card. The web page reads both. */
 async function fetchViewer(card: CardDeviceInfoModel): Operation<LockUserRow | undefined> {
   const user = await fetchAppUser(card);
   const unlockLimited = await isUnlockLimited(card, user.data);
@@ -119,7 +119,7 @@ async function fetchViewer(card: CardDeviceInfoModel): Operation<LockUserRow | u
 }
 
 /**
- * The page loads the request of the visitor by itself. `keySn`: serial number of this phone's key, with which
+ * The page itself finds out which visitor is waiting. `keySn`: serial number of this phone's key, with which
  * the user answers.
  */
 const openVideoCall = (

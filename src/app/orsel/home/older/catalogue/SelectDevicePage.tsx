@@ -39,11 +39,11 @@ export class SelectDevicePage extends BaseComponent<SelectDevicePageStore> {
 
   override render() {
     const { store } = this;
-    const hasCategories = store.categoryList.length > 1;
+    const hasCategoryColumn = store.categoryList.length > 1;
     return (
       <Page fill backgroundColor={COLOR.COLOR_WHITE}>
         <View style={styles.columns}>
-          {hasCategories && <CategoryColumn store={store} />}
+          {hasCategoryColumn && <CategoryColumn store={store} />}
           <View style={styles.models}>
             {store.currentCategoryBrandNameList.length > 1 && (
               <BrandFilterButton
@@ -51,7 +51,7 @@ export class SelectDevicePage extends BaseComponent<SelectDevicePageStore> {
                 onPress={this.showBrandFilterView}
               />
             )}
-            <ModelGrid store={store} isWide={!hasCategories} />
+            <ModelGrid store={store} isWide={!hasCategoryColumn} />
           </View>
         </View>
       </Page>

@@ -25,8 +25,11 @@ async function openCatalogue() {
   return { store, ...opened };
 }
 
-/** The screen that adds a device of this category with this method. Unsupported combinations have none. */
-const bindingFlows: [DeviceCategory, AddMethod, route?: string, more?: object][] = [
+/**
+ * Category and `AddMethod` of a model, the screen that adds it, and the additional parameters of this screen.
+ * Unsupported combinations have no screen.
+ */
+const bindingFlows: [DeviceCategory, AddMethod, route?: string, params?: object][] = [
   ['Sanitizer', 'ScanQR', 'sanitizerScanQRBindGuidePage'],
   ['Sanitizer', 'ScanBle', 'sanitizerScanQRBindGuidePage'],
   ['Sanitizer', 'TLScanQR'],
@@ -42,11 +45,11 @@ const bindingFlows: [DeviceCategory, AddMethod, route?: string, more?: object][]
 
 test('opens the screen that adds the selected model', async () => {
   const { store, navigationCalls, unmount } = await openCatalogue();
-  for (const [Category, AddMethod, route, more] of bindingFlows) {
+  for (const [Category, AddMethod, route, params] of bindingFlows) {
     const deviceProfile = { Category, AddMethod };
     store.select(deviceProfile);
     expect(navigationCalls.splice(0)).toEqual(
-      route ? [['navigate', route, { ...more, deviceProfile }]] : [],
+      route ? [['navigate', route, { ...params, deviceProfile }]] : [],
     );
   }
   unmount();
@@ -61,10 +64,12 @@ test("adds a B3 lock on iOS, and on Android only with a key in the phone's key s
   const { world } = simulated;
   const android = await openCatalogue();
   android.store.select(deviceProfile);
+  // There is no key yet, so the app opens a web page that explains how to add the lock.
   const { url } = await world.events.next('link');
   expect([url, android.navigationCalls]).toEqual([CONSTANT.ADD_B3_LOCK_GUIDE_H5_URL, []]);
 
   const toGuide = [['navigate', 'bondGuide', { deviceProfile }]];
+  // Puts a key into the phone's own key store.
   world.account('13800000001', { key: 'here', ownKey: true });
   android.store.select(deviceProfile);
   await waitUntil(() => android.navigationCalls.length > 0);
@@ -80,11 +85,11 @@ test("adds a B3 lock on iOS, and on Android only with a key in the phone's key s
 });
 
 test('hides models with a newer `ShowMinAppVersion`, and asks for an app update for a newer `MinAppVersion`', async () => {
-  const model = (DeviceModel: string, more: DeviceProfile = {}): DeviceProfile => ({
+  const model = (DeviceModel: string, fields: DeviceProfile = {}): DeviceProfile => ({
     Category: 'Smartlock',
     AddMethod: 'TLScanQR',
     DeviceModel,
-    ...more,
+    ...fields,
   });
   const catalogue = [
     model('A', { BrandName: 'Tolvin', MinAppVersion: '7.10' }),

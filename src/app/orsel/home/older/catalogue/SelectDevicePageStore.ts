@@ -55,7 +55,10 @@ export class SelectDevicePageStore extends BasePageStore {
     }
   }
 
-  /** `names`: in any order. The devices are grouped by brand, in the catalogue's order. */
+  /**
+   * Shows only the models of these brands, or all models if `names` is empty. Keeps the order of the
+   * catalogue.
+   */
   @actionBound filterBrandName(names: readonly string[]) {
     const brands = [...this.brands].filter(([name]) => names.includes(name));
     this.selectBrandNameList = brands.map(([name]) => name);

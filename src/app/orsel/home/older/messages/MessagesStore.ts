@@ -25,6 +25,7 @@ export abstract class MessagesStore extends BasePageStore {
 
   override componentWillUnmount() {
     super.componentWillUnmount();
+    // Also hides the badge if the messages could not be marked as read.
     Config.getInstance().setHasNewMsg(false);
     AppEventBus.emit(EventType.EVENT_TYPE_ON_NEW_MESSAGE_CHANGE, false);
   }

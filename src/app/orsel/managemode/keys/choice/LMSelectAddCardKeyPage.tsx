@@ -50,7 +50,8 @@ export class LMSelectAddCardKeyPage extends BaseComponent<
     if (lockUser) {
       openAddKeyPage(this, { lockUser, ...key });
     } else if (authKeyModel.Category === 'HuaWeiWallet' && !isiOS() && !isHuaWeiRom()) {
-      // Only Huawei phones have the wallet. An iPhone shows a QR code that a Huawei phone scans.
+      // Only Huawei phones have the wallet. Other Android phones can't add the key, but an iPhone can: it
+      // shows a QR code that a Huawei phone scans.
       this.navigate('uNSupportHuaweiKey');
     } else {
       this.navigate('selectAddKeyUser', key);

@@ -14,6 +14,7 @@ interface UserChoiceOptions {
 
 /** Choice of one of the managed lock's users. */
 export class UserChoice {
+  /** Only for the loading state: `users` come from `managedLock()`. */
   readonly loadableUsers: Loadable<unknown>;
   @observable private accessor chosenId: number | undefined;
 

@@ -14,6 +14,7 @@ const simulated = simulatedWorld();
 /** Opens the choice of a user for a new password, on a lock with `count` users. */
 async function openUserChoice(count: number) {
   const { lock } = await enterManagementMode(simulated.world, { model: 'Z6R' });
+  // Users 0 to 2 already exist. The new ones have a password.
   for (let id = 3; id < count; id += 1) {
     lock.users = [...lock.users, createLockUser(id, `Guest ${id}`, `2840${id + 10}`)];
   }

@@ -5,8 +5,8 @@ import { managedLock } from '@orsel/lockchannel/BleMessageController';
 const { Tolvin_F8SERIES } = deviceProfile.DEVICE_PROFILE.DeviceModel;
 
 /**
- * True if the managed lock supports keys from a phone's wallet. The F8 series needs a minimum firmware
- * version, of which only the second number counts.
+ * True if the managed lock supports keys from a phone's wallet. On the F8 series, this depends on the
+ * firmware: only the middle number of its version is compared.
  */
 export function isWalletSupported(): boolean {
   const lock = managedLock();

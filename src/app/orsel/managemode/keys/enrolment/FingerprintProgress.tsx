@@ -67,23 +67,23 @@ const pointAt = (fraction: number) => {
   return `${RADIUS * Math.sin(angle)} ${-RADIUS * Math.cos(angle)}`;
 };
 
-/** Moves up and down, to show that the user should lift the finger and touch again. */
+/** An animated finger that lifts and touches again, as the user should do. */
 function Finger() {
-  const [height] = useState(() => new Animated.Value(0));
+  const [lift] = useState(() => new Animated.Value(0));
   useEffect(() => {
     if (isMotionReduced()) {
       return;
     }
     const move = (toValue: number, delay: number) =>
-      Animated.timing(height, {
+      Animated.timing(lift, {
         ...{ toValue, delay, duration: 450, useNativeDriver },
         easing: Easing.inOut(Easing.quad),
       });
     const touches = Animated.loop(Animated.sequence([move(1, 400), move(0, 300)]));
     touches.start();
     return () => touches.stop();
-  }, [height]);
-  const translateY = height.interpolate({ inputRange: [0, 1], outputRange: [0, 44] });
+  }, [lift]);
+  const translateY = lift.interpolate({ inputRange: [0, 1], outputRange: [0, 44] });
   return (
     <Animated.View style={[styles.finger, { transform: [{ translateY }] }]}>
       <Icon name="handPointingUp" size={76} color={COLOR.COLOR_333333} />

@@ -49,7 +49,7 @@ async function openPage(
   return { lock, ...openScreen(LMAuthKeyPage, { lockUser: user, ...key }) };
 }
 
-/** Gives the simulated user and lock time for the next step. */
+/** Advances the simulated clock, so that the user and the lock take their next step. */
 const advanceTime = () => simulated.world.clock.advance(5000);
 
 /** Waits until the lock has counted this many touches. */

@@ -60,7 +60,7 @@ function openKeypad(user: LockUserRecord) {
   return { entry: store.entry, typeTwice, ...openStore(store) };
 }
 
-const successStep = ['replace', 'authKeyResult', { authType: 7, keyTypeName: '密码' }];
+const successNavigation = ['replace', 'authKeyResult', { authType: 7, keyTypeName: '密码' }];
 
 test('saves a second password after the user has stopped waiting for the first', async () => {
   const { lock, entry, typeTwice, navigationCalls, toast, unmount } = await setUpKeypad();
@@ -81,7 +81,7 @@ test('saves a second password after the user has stopped waiting for the first',
   expect([lock.findUser(2)?.password, toast(), navigationCalls]).toEqual([
     '395182',
     '“小美刚才的密码”已设置',
-    [successStep],
+    [successNavigation],
   ]);
   unmount();
 });
@@ -91,7 +91,7 @@ test('recovers lost answers by reading whether the user has a password', async (
   lock.faults = { lostAnswer: ble.BLE_P_CMD_USER_SET_PASSWORD_RET };
   typeTwice('284071');
   await fastForward(waitUntil(() => navigationCalls.length > 0));
-  expect(navigationCalls).toEqual([successStep]);
+  expect(navigationCalls).toEqual([successNavigation]);
   unmount();
 
   const detail = new LMLockUserPasswordDetailPageStore({ userInfo: user });

@@ -70,7 +70,7 @@ export class AuthPhoneResultPage extends CustomBackComponent<
   };
 
   protected override onBackKey(): void {
-    // Does nothing, because the user has to answer the question.
+    // Does nothing, because the user has to choose a button.
   }
 
   private readonly manage = () => {

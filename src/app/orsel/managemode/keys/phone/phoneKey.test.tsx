@@ -60,7 +60,7 @@ test('shows one popup if the connection is lost before the phone is added', asyn
   await expectNavigation('goBack');
 });
 
-test('asks the owner of a new lock once to replace the factory password before leaving', async () => {
+test('before leaving, asks the owner once to replace the factory password', async () => {
   const { deviceProfile } = await enterManagementMode(simulated.world, { model: 'Z6R' }, (lock) => {
     lock.adminPassword = settings.initialAdminPassword;
   });

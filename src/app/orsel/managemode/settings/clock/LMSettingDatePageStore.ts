@@ -23,7 +23,7 @@ const buttons = { cancelText: inChinese.cancel, confirmText: inChinese.confirm }
 
 const MINUTE_MS = 60_000;
 
-/** A lock whose clock was never set shows this date. */
+/** The earliest date to choose. The app shows the year 2019 for a clock that was never set. */
 const MIN_DATE = new Date(2019, 0, 1);
 
 export class LMSettingDatePageStore extends ManagedLockStore {
@@ -73,7 +73,7 @@ export class LMSettingDatePageStore extends ManagedLockStore {
     }
   }
 
-  /** A `Date` whose hours and minutes are the lock's local time, whatever the phone's time zone. */
+  /** The lock's local time, as a `Date` that has the same date, hours and minutes on the phone. */
   private get shownTime(): Date {
     return new Date(this.lock?.timeZone.timeStamp ?? Date.now());
   }

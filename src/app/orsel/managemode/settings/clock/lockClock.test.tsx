@@ -44,7 +44,7 @@ test('sets the date and time of a lock without a network', async () => {
   expect(simulated.world.events.all('trouble')).toEqual([]);
 });
 
-test('changes the time zone over the network, and shows an error if the lock is offline', async () => {
+test('changes the time zone over the network, and shows an error if the lock has no connection yet', async () => {
   const { lock } = await enterManagementMode(simulated.world, { model: 'Z6R' });
   const store = new LMSettingSelectTimeZonePageStore();
   const { popup, toast } = openStore(store);

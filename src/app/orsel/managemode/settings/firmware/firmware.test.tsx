@@ -35,11 +35,11 @@ const countdownNavigation = ['reset', ['mainPage'], ['lockUpgradeRecovery', { ac
 test.each<[string, LockFaults, number]>([
   ['installs new firmware', {}, 2],
   ['keeps its firmware if it loses power during the upgrade', { losesPower: true }, 1],
-])('a lock %s, and still unlocks', async (_, lockFaults, major) => {
+])('a lock %s, and still unlocks', async (_, lockFaults, majorVersion) => {
   const { lock, expectNavigation } = await upgrade(lockFaults);
   await expectNavigation(...countdownNavigation);
   simulated.world.clock.advance(2000);
-  expect([lock.firmware[0], lock.isConnected]).toEqual([major, false]);
+  expect([lock.firmware[0], lock.isConnected]).toEqual([majorVersion, false]);
   unlockWithFinger(lock);
   expect(lock.isOpen).toBe(true);
 });
@@ -47,6 +47,7 @@ test.each<[string, LockFaults, number]>([
 test('upgrades a lock that answers slowly', async () => {
   const { lock, expectNavigation, press } = await offerUpgrade();
   freezeTime();
+  // Each answer takes six seconds.
   jest.spyOn(pace(simulated.world), 'timeFor').mockReturnValue(6000);
   await press('升级');
   await press('立即升级');

@@ -21,7 +21,7 @@ const MAX_SCANS = 11;
 const SCAN_INTERVAL_MS = 5000;
 const MAX_CONNECT_ATTEMPTS = 5;
 const RETRY_DELAY_MS = 1000;
-/** These take at least 20 s. A slow lock needs up to 10 s to restart its hotspot. */
+/** Enough for a slow lock, whose hotspot takes up to 10 s to restart. Each attempt takes at least 1 s. */
 const MAX_JOIN_ATTEMPTS = 20;
 /** A failure after this time means that the user has refused. The system itself fails faster. */
 const MIN_USER_RESPONSE_MS = 1000;
@@ -66,7 +66,7 @@ export class HotspotReconnector {
   async rejoin(): Promise<boolean> {
     await this.loadHotspotName();
     this.restartCount += 1;
-    // The phone doesn't have to leave the hotspot, which restarts anyway.
+    // Only closes the TCP connection. The phone doesn't have to leave the hotspot, which restarts anyway.
     await lockConnection().tcpSocketDisconnect(false);
     if (!this.baseName) {
       return this.showReasonAndExit();
@@ -86,8 +86,8 @@ export class HotspotReconnector {
   }
 
   /**
-   * Ends management mode if `work` fails, because the lock is unreachable. `work` continues even if the user
-   * dismisses the loading indicator.
+   * Ends management mode if `work` fails, because the lock is then unreachable. The user can stop waiting for
+   * `work`, but can't cancel it.
    */
   private async runOrExit(work: () => Promise<boolean>): Promise<boolean> {
     const options = { delay: 0, message: networkJoin.message, isUncancellable: true };

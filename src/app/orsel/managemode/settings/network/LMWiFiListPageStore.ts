@@ -22,9 +22,9 @@ import { NetworkScan } from './NetworkScan';
 import { networkJoin } from './networkJoin';
 
 const { BLE_NOT_FOUND_WIFI: NOT_FOUND, BLE_CONNECT_WIFI_FAIL: REFUSED } = BleErrorCode;
-/** Result codes: 0 connected, 1 connecting. */
-const JOINED: readonly number[] = [0, 1];
-const isJoined = (code: number) => JOINED.includes(code);
+/** Result codes after which the network counts as joined: 0 connected, 1 still connecting. */
+const SUCCESS_CODES: readonly number[] = [0, 1];
+const isSuccess = (code: number) => SUCCESS_CODES.includes(code);
 
 /**
  * Lets the user choose the lock's Wi-Fi network. The lock itself scans for networks and joins them. A
@@ -39,14 +39,14 @@ export class LMWiFiListPageStore extends ManagedLockStore {
     this,
     ble.BLE_P_ACTION_PARAM_ID_NETWORK_ENABLED,
     'wifiEnable',
-    // Also shows why the lock can't join its network.
+    // Checks the result code. Also shows an error if the lock can't join its network.
     (code) => {
       const hasJoinFailed = code === NOT_FOUND || code === REFUSED;
       if (hasJoinFailed && this.current) {
         this.showJoinError(code, this.current);
       }
       // Wi-Fi is on even if the lock can't join its network.
-      return isJoined(code) || hasJoinFailed;
+      return isSuccess(code) || hasJoinFailed;
     },
   );
 
@@ -88,7 +88,7 @@ export class LMWiFiListPageStore extends ManagedLockStore {
     const isCurrent = network.hotSpotName === this.current?.hotSpotName;
     const hotSpotPwd = isSecured(network) || isCurrent ? await this.promptForPassword(network) : '';
     if (hotSpotPwd !== undefined) {
-      await this.connect({ ...network, hotSpotPwd });
+      await this.joinAndShowResult({ ...network, hotSpotPwd });
     }
   }
 
@@ -102,9 +102,14 @@ export class LMWiFiListPageStore extends ManagedLockStore {
     });
   }
 
-  private async connect(network: LockHotspot): Promise<void> {
+  private async joinAndShowResult(network: LockHotspot): Promise<void> {
     this.networkScan.stop();
-    const formatResult = resultFormatter(network.hotSpotName, '连接成功', '连接失败', JOINED);
+    const formatResult = resultFormatter(
+      network.hotSpotName,
+      '连接成功',
+      '连接失败',
+      SUCCESS_CODES,
+    );
     const code = await this.waitForAnswer(this.join(network), {
       message: networkJoin.message,
       messageIfUserLeft: (answer) =>
@@ -116,7 +121,7 @@ export class LMWiFiListPageStore extends ManagedLockStore {
     }
     // The lock may still be connecting, or back on its previous network.
     this.checkConnection();
-    if (code !== undefined && isJoined(code)) {
+    if (code !== undefined && isSuccess(code)) {
       runInAction(() => {
         if (this.lock) {
           this.lock.hotspot = network;

@@ -47,7 +47,7 @@ export class NetworkScan {
     const found = await this.store.sendCommand(
       () => managedNetwork().getLockHotSpotListInfo(),
       ble.BLE_P_CMD_HOTSPOT_LIST_RET,
-      // Only user-initiated requests show a toast. Without a list, the screen itself shows the failure.
+      // `isUserInitiated` allows an error toast. Without a list, the screen itself shows the failure.
       { hasOwnIndicator: true, isUserInitiated: scanNumber === 1 && this.networks !== undefined },
     );
     if (!isActive) {

@@ -43,7 +43,7 @@ export class WifiLockLMWiFiListPageStore extends LMWiFiListPageStore {
       if (this.isJoining) {
         this.recover(() => this.reconnector.reconnect());
       } else if (status === DISCONNECT) {
-        // The app itself closes the connection if the lock is silent for a while.
+        // The app closes the connection itself if the lock is silent for a while, and then has to reopen it.
         connection.tcpSocketConnect();
       } else {
         showConnectionLost(this);
@@ -67,7 +67,10 @@ export class WifiLockLMWiFiListPageStore extends LMWiFiListPageStore {
     return this.hasLocationPermission ? super.scan() : this.startScanning();
   }
 
-  /** If the lock's hotspot restarts before the answer arrives, reconnects and then reads the result. */
+  /**
+   * If the hotspot restarts, the lock's answer is lost. Then waits for `recover` to reconnect, and reads the
+   * result.
+   */
   protected override async join(hotspot: LockHotspot): Operation<number | undefined> {
     this.isJoining = true;
     const outcome = await super.join(hotspot);
@@ -88,8 +91,8 @@ export class WifiLockLMWiFiListPageStore extends LMWiFiListPageStore {
     if (await this.recovery) {
       this.recovery = undefined;
       if (!this.isJoining) {
-        // The hotspot has restarted for another reason, and messages of the lock may be lost.
-        // `BleMessageController` stores the answers to these requests.
+        // The hotspot has restarted without `join`, e.g. after the lock's Wi-Fi was turned on. Messages may be
+        // lost, so this reads the lock's state again. `BleMessageController` stores the answers.
         await readJoinResult();
         managedLock().sendGetLockInfoFromLock();
         if (this.lock?.wifiEnable) {

@@ -10,7 +10,10 @@ interface InputRowProps
   label: string;
   value: string;
   onChange: (text: string) => void;
-  /** Shown by a character counter. If set, the input has several lines. Only `maxLength` limits the text. */
+  /**
+   * Shows a character counter with this maximum, and makes the input multiline. Only `maxLength` enforces a
+   * limit.
+   */
   characterLimit?: number;
   /** To the right of the input. */
   children?: ReactNode;

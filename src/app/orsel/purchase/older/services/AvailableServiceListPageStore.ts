@@ -45,8 +45,6 @@ export class AvailableServiceListPageStore extends StoreWithRequiredParams {
     this.currentService = kind;
   }
 
-  // Actions
-
   /** Opens the offers for the selected type of service. */
   @actionBound toBuyPage() {
     const { deviceInfo, currentService } = this;

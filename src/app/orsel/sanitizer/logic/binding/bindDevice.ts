@@ -20,8 +20,8 @@ export type NewSanitizer = Pick<FactoryParameters, 'vkmSn'> &
 const MIN_ACTIVE_TIME_MS = 1_640_966_400_000;
 
 /**
- * Adds a sanitizer to the account. Creates a key for it in the key service, encrypts the sanitizer's own key
- * with the new one, and gives the user a license for the new one.
+ * Adds a sanitizer to the account. The key service creates a key pair for it. The sanitizer's own key is
+ * encrypted with the public key, and the user gets a license to decrypt it.
  * `signal` has no effect after the bind request has been sent.
  */
 export async function bindDevice(
@@ -32,7 +32,7 @@ export async function bindDevice(
   const { vkmSn, deviceModel, nickname, localAuthKey, hadBond } = sanitizer;
   const keys = new QEVManager();
   const userKeyLabel = Config.getInstance().getUserKeyLabel() ?? '';
-  // The cloud uses the same field names for locks.
+  // The cloud calls the new key pair `remoteUnlock…`, as for locks.
   const remoteUnlockKeyLabel = await keys.createAuthKey(userKeyLabel);
   const remoteUnlockPubKey = await keys.getAuthKeyPublicKey(remoteUnlockKeyLabel);
   const request = {

@@ -49,7 +49,7 @@ export async function readNewSanitizer(
   );
   return {
     ...{ vkmSn, localAuthKey, isActive, activeTime, hadBond },
-    // Not the model that the sanitizer reports: the app looks up device profiles by this name.
+    // The app finds the profile by this name. The sanitizer itself reports only the first six characters.
     deviceModel: profile.DeviceModel ?? '',
     nickname: getLocalizedField(profile, 'ProductName') ?? '',
   };

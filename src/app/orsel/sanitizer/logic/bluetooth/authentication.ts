@@ -55,9 +55,9 @@ export const authenticateForBinding = (
 /** Requests the random code that the phone has to decrypt. */
 export const requestRandomCode = (timeoutsMs: readonly number[], isAnswer?: typeof isFinalAnswer) =>
   retryOnTimeout(timeoutsMs, async (timeoutMs) => {
-    const code = ble.CMD_GET_BIND_RANDOM_CODE_ACK;
+    const answerCode = ble.CMD_GET_BIND_RANDOM_CODE_ACK;
     const options = { timeoutMs, isAnswer };
-    return (await requestOverBle(ble.CMD_GET_BIND_RANDOM_CODE, code, options)).randomCode;
+    return (await requestOverBle(ble.CMD_GET_BIND_RANDOM_CODE, answerCode, options)).randomCode;
   });
 
 async function sendDecryptedCode(
@@ -67,6 +67,6 @@ async function sendDecryptedCode(
   timeoutMs?: number,
 ): Promise<void> {
   const payload = await decryptRandomCode(randomCode, key, connectType);
-  const code = ble.CMD_SEND_CRYPT_BIND_RANDOM_CODE_ACK;
-  await requestOverBle(ble.CMD_SEND_CRYPT_BIND_RANDOM_CODE, code, { payload, timeoutMs });
+  const answerCode = ble.CMD_SEND_CRYPT_BIND_RANDOM_CODE_ACK;
+  await requestOverBle(ble.CMD_SEND_CRYPT_BIND_RANDOM_CODE, answerCode, { payload, timeoutMs });
 }

@@ -25,7 +25,7 @@ interface BleRequestOptions<Code extends AnswerCode> extends Partial<WaitOptions
  */
 export function requestAnyAnswerOverBle<Code extends AnswerCode>(
   command: number,
-  code: Code,
+  answerCode: Code,
   {
     payload = [],
     isAnswer = () => true,
@@ -39,7 +39,7 @@ export function requestAnyAnswerOverBle<Code extends AnswerCode>(
       onReceiveData({ cmd, data, msgType }) {
         // TypeScript can't infer the type of the data from its code.
         const answer = data as SanitizerAnswerData<Code>;
-        return cmd === code && msgType === ble.MSG_TYPE.BLE && isAnswer(answer)
+        return cmd === answerCode && msgType === ble.MSG_TYPE.BLE && isAnswer(answer)
           ? answer
           : undefined;
       },
@@ -78,14 +78,14 @@ export async function retryOnTimeout<Answer>(
  */
 export async function requestOverBle<Code extends AnswerCode>(
   command: number,
-  code: Code,
+  answerCode: Code,
   options?: BleRequestOptions<Code>,
 ): Promise<SanitizerSuccessData<Code>> {
-  const answer = await requestAnyAnswerOverBle(command, code, options);
+  const answer = await requestAnyAnswerOverBle(command, answerCode, options);
   if (answer.retCode !== SanitizerReturnCode.SUCCESS) {
     throw new BLEException(answer.retCode, 'The sanitizer refuses');
   }
-  if (hasAnswerData(code) && Object.keys(answer).length === 1) {
+  if (hasAnswerData(answerCode) && Object.keys(answer).length === 1) {
     throw new Error('The answer of the sanitizer contains no data');
   }
   return answer as SanitizerSuccessData<Code>;

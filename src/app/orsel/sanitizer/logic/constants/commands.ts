@@ -15,6 +15,7 @@ export const commands = {
   CMD_SET_SLEEP_MODE_TIME_ACK: 164,
   CMD_GET_SLEEP_MODE_TIME: 37,
   CMD_GET_SLEEP_MODE_TIME_ACK: 165,
+  /** Adds, changes or deletes a scheduled power-on or power-off. */
   CMD_SET_SYSTEM_SHUT_DOWN_TIME: 38,
   CMD_SET_SYSTEM_SHUT_DOWN_TIME_ACK: 166,
   CMD_GET_SYSTEM_SHUT_DOWN_TIME: 39,
@@ -42,8 +43,10 @@ export const commands = {
   CMD_GET_POWER_UP_AUTO_TURN_ON_ACK: 195,
   CMD_SET_POWER_UP_AUTO_TURN_ON: 68,
   CMD_SET_POWER_UP_AUTO_TURN_ON_ACK: 196,
+  /** Requests the factory parameters, such as the serial number. */
   CMD_GET_DEVICE_INFO: 81,
   CMD_GET_DEVICE_INFO_ACK: 209,
+  /** Requests the status: mode, battery, air quality and so on. */
   CMD_GET_SYSTEM_INFO: 97,
   CMD_GET_SYSTEM_INFO_ACK: 225,
   CMD_SET_SYSTEM_WORK_MODE: 98,
@@ -61,6 +64,7 @@ export const commands = {
   CMD_SET_AUTO_CLEAN_TIME_ACK: 230,
   CMD_GET_SYSTEM_VERSION: 104,
   CMD_GET_SYSTEM_VERSION_ACK: 232,
+  /** Requests the usage counters. */
   CMD_GET_SYSTEM_RECORD: 105,
   CMD_GET_SYSTEM_RECORD_ACK: 233,
   CMD_GET_AUTO_DISINFECT_TIME: 106,
@@ -79,6 +83,7 @@ export const commands = {
   CMD_SET_UPDATA_START_ACK: 242,
   CMD_GET_SYSTEM_ACTIVATION_TIME: 117,
   CMD_GET_SYSTEM_ACTIVATION_TIME_ACK: 245,
+  /** Asks whether the sanitizer is in upgrade mode. */
   CMD_GET_DEVICE_MODE: 118,
   CMD_GET_DEVICE_MODE_ACK: 246,
   CMD_GET_UPGRADE_RECORD: 119,

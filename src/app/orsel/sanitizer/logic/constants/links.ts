@@ -11,7 +11,7 @@ export const links = {
   // The user turned Bluetooth off or on.
   BLE_OFF: -5,
   BLE_ON: -6,
-  /** The sanitizer is out of range. */
+  /** The app doesn't use this state. */
   DEVICE_OFF_LINE: -7,
 
   // States of the phone's Bluetooth

@@ -58,7 +58,7 @@ export async function downloadArchive(firmware: Firmware): Promise<string> {
 const downloadError = (reason: string) =>
   new BaseException(BaseException.ERROR_DOWNLOAD_FILE_HASH_FAILED, reason);
 
-/** Replaces the contents of `folder`. */
+/** Unpacks `archive` into `folder`. Deletes the previous contents of the folder first. */
 export async function unpack(archive: string, folder: string): Promise<void> {
   // Throws if the archive would write files outside `folder`.
   checkEntries(await files.readBase64(toAbsolutePath(archive)));

@@ -105,6 +105,7 @@ test.each<[string, Version, size: number, firstPercent: number]>([
   const sentFiles = [formats.FILE_PATH.SANITIZER.DESC_FILE_NAME, 'main.bin'];
   const chunkSize = await getChunkSize();
   const sent = sentFiles.flatMap((name, index) =>
+    // Both files exist, but TypeScript requires a fallback.
     splitIntoChunks(files[name] ?? validArchive, index, chunkSize),
   );
   // The last nine chunks of `main.bin` are missing, and all of `ion.bin`.

@@ -25,7 +25,7 @@ export function readDescription(bytes: Uint8Array) {
   if (list.length === 0 || list.length % FILE_ENTRY_LENGTH !== 0) {
     throw new Error('The firmware description is incomplete');
   }
-  return { pkgType, listed: new DataReader(list).records(FILE_ENTRY_LENGTH, readListedFile) };
+  return { pkgType, listedFiles: new DataReader(list).records(FILE_ENTRY_LENGTH, readListedFile) };
 }
 
 const readListedFile = (entry: DataReader): ListedFile => ({

@@ -71,6 +71,7 @@ export async function preparePackage(
   };
 }
 
+/** Next to an inner package, the only other file is the intermediate firmware. Normal packages have none. */
 const isIntermediate = ({ fileType }: PackageFile) =>
   fileType !== FILE_TYPE.OTA_DESC_FILE && fileType !== FILE_TYPE.ZIP_PKG;
 
@@ -85,13 +86,13 @@ async function unpackInnerPackage(outer: readonly PackageFile[], chunkSize: numb
 
 async function listFiles(folder: string, chunkSize: number) {
   const bytes = await readFile(`${folder}${DESC_FILE_NAME}`);
-  const { pkgType, listed } = readDescription(bytes);
+  const { pkgType, listedFiles } = readDescription(bytes);
   const description = {
     fileType: FILE_TYPE.OTA_DESC_FILE,
     fileSize: bytes.length,
     fileName: DESC_FILE_NAME,
   };
-  const files = [description, ...listed].map(
+  const files = [description, ...listedFiles].map(
     (file, fileIndex): PackageFile => ({
       ...file,
       fileIndex,
@@ -118,8 +119,8 @@ function countSentChunks(
 }
 
 /**
- * Splits a file into chunks. `index` is the chunk to start with, which is above 0 if `record` belongs to this
- * file.
+ * Splits a file into chunks. `index` is the chunk to start with. It is above 0 if `record` says that the
+ * sanitizer already has a part of this file.
  */
 export async function splitFile(
   { filePath, fileIndex, fileName, fileType }: PackageFile,

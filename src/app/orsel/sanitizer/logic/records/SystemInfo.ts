@@ -3,8 +3,8 @@ import type { DataReader } from '../protocol/DataReader';
 
 const { DEVICE_STATE, SYSTEM_STATE } = BleConstant;
 
-/** By the power state that the sanitizer sends. `DEVICE_STATE` combines power and connection. */
-const deviceStates: Partial<Record<number, number>> = {
+/** `DEVICE_STATE` combines power and connection, so it has other numbers than `SYSTEM_STATE`. */
+const deviceStateByPowerState: Partial<Record<number, number>> = {
   [SYSTEM_STATE.POWER_OFF]: DEVICE_STATE.POWER_OFF,
   [SYSTEM_STATE.BOOTING]: DEVICE_STATE.BOOTING,
   [SYSTEM_STATE.SHUTTING_DOWN]: DEVICE_STATE.SHUTTING_DOWN,
@@ -73,4 +73,4 @@ export function readSystemInfo(data: DataReader) {
   };
 }
 
-const toDeviceState = (state: number) => deviceStates[state] ?? state;
+const toDeviceState = (state: number) => deviceStateByPowerState[state] ?? state;

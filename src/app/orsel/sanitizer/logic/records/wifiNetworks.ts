@@ -7,7 +7,7 @@ export interface AvailableNetwork {
   readonly hotSpotName: string;
   /** Signal strength in dBm. */
   readonly rssi: number;
-  /** 0 for an open network. */
+  /** The type of encryption. 0 for an open network. */
   readonly authMode: number;
 }
 
@@ -46,6 +46,7 @@ export function readNetworkListPage(data: DataReader): NetworkListPage {
 
 const readAvailableNetwork = (data: DataReader): AvailableNetwork => ({
   hotSpotName: data.text(NAME_LENGTH),
+  // The sanitizer sends the number without its sign. `0 -` avoids -0.
   rssi: 0 - data.u8(),
   authMode: data.u8(),
 });

@@ -53,7 +53,7 @@ export class SanitizerBindResultPageStore extends ManagedSanitizerStore {
       onFailure: ({ displayMessage }) =>
         showPopupAndGoBack(
           this.pageView,
-          // Without a network, shows the network error instead, because the QR code may be valid.
+          // An error with its own message, such as a missing network, says nothing about the QR code.
           displayMessage || strings('sanitizerScanQRBindGuidePage.QRCodeErrorPopContent'),
         ),
     });
@@ -176,7 +176,7 @@ export class SanitizerBindResultPageStore extends ManagedSanitizerStore {
     }
   }
 
-  /** Returns to the home screen, which shows the new sanitizer. */
+  /** Returns to the home screen: the event closes the screens below this one. */
   @actionBound finish(): void {
     AppEventBus.emit(EventType.EVENT_TYPE_BIND_SUCCESS_PAGE_GO_BACK);
     this.pageView.goBack();

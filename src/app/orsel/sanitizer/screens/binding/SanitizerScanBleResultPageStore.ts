@@ -20,15 +20,16 @@ const REFRESH_INTERVAL_MS = 1000;
 const CONNECT_TIMEOUT_MS = 10_000;
 
 /** Text keys for connection errors, by error code. */
-const errorTextKeys = {
+const textKeyByErrorCode = {
   [ble.NOT_FOUND_DEVICE]: 'noScanDevicesPopContent',
   [ble.BLE_DISCONNECTED]: 'disconnectDevicePopContent',
   [ble.BLE_OFF]: 'bleNotOpenPopContent',
   [ble.BLUETOOTH_NOT_OPEN]: 'bleNotOpenPopContent',
 } as const;
-type ErrorTextKey = (typeof errorTextKeys)[keyof typeof errorTextKeys] | 'connectFailedPopContent';
-const errorTextKey = (code: BaseException['code']): ErrorTextKey =>
-  (errorTextKeys as Partial<Record<string, ErrorTextKey>>)[String(code)] ??
+type ErrorTextKey =
+  (typeof textKeyByErrorCode)[keyof typeof textKeyByErrorCode] | 'connectFailedPopContent';
+const getErrorTextKey = (code: BaseException['code']): ErrorTextKey =>
+  (textKeyByErrorCode as Partial<Record<string, ErrorTextKey>>)[String(code)] ??
   'connectFailedPopContent';
 
 /** Finds sanitizers without a screen that are in pairing mode, and connects to the selected one. */
@@ -137,7 +138,7 @@ export class SanitizerScanBleResultPageStore extends BasePageStore {
         const { profile: deviceProfile } = this;
         this.pageView.replace('sanitizerBindResultPage', { deviceProfile, bindData });
       },
-      onFailure: ({ code }) => this.showFailureAndLeave(errorTextKey(code)),
+      onFailure: ({ code }) => this.showFailureAndLeave(getErrorTextKey(code)),
       shouldSkipToast: true,
     });
     await this.showLoadingWhile(connecting, {

@@ -41,7 +41,7 @@ export class SanitizerScanQRBindGuidePage extends BaseComponent<
   override render() {
     const { AddMethod, Resources } = this.props.params.deviceProfile;
     const guide = Resources?.AddGuide ?? {};
-    // Translations are only used if the default guide exists.
+    // If the default field is empty, the guide has no pictures or text, even if there are translations.
     const pictures = guide.AuthIcons?.length ? getLocalizedField(guide, 'AuthIcons') : undefined;
     const text = guide.AuthText ? getLocalizedField(guide, 'AuthText') : undefined;
     const isFoundByBluetooth = AddMethod === 'ScanBle';

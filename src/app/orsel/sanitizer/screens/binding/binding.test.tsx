@@ -194,7 +194,7 @@ test('connects to another sanitizer after the user cancels the first attempt', a
     return store.connect({ mac: address, manufacturerData: [1, 1] });
   };
   const first = select(silentSanitizer);
-  // By then, the loading indicator can be dismissed.
+  // The user can dismiss the loading indicator after three seconds.
   await fastForward(new Promise((resolve) => setTimeout(resolve, 5000)));
   overlayStack.handleBackKey();
   await fastForward(first);

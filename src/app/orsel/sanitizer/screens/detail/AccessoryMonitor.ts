@@ -45,7 +45,7 @@ export class AccessoryMonitor {
     });
   }
 
-  /** Loads the current state, because the app may have missed a push message. */
+  /** Checks whether the accessory is still online, because the app may have missed a push message. */
   async refresh(): Promise<void> {
     if (!this.connection.cloud.isOpen) {
       return;

@@ -11,10 +11,10 @@ import { BleConstant as ble } from '../../logic/BleConstant';
 import { SanitizerDetailPage } from './SanitizerDetailPage';
 
 const app = simulatedWorld();
-// Tiles have Chinese titles: 标准模式 (standard mode), 强力模式 (strong mode), 屏幕 (screen), 底座屏幕 (screen of
-// the base) and 设置 (settings).
 const [standaloneSanitizer] = sampleSanitizers;
 
+// Tiles have Chinese titles: 标准模式 (standard mode), 强力模式 (strong mode), 屏幕 (screen), 底座屏幕 (screen of
+// the base) and 设置 (settings).
 const isOn = (name: string) =>
   screen.getByRole('switch', { name: new RegExp(name) }).getAttribute('aria-checked') === 'true';
 
@@ -46,7 +46,7 @@ async function open() {
   return { sanitizer, deviceInfo, press, pressImmediately, waitForText, navigationCalls };
 }
 
-test('shows the air quality, changes the mode, and keeps a value if the sanitizer refuses', async () => {
+test('changes the mode, keeps a value if the sanitizer refuses, and opens the settings', async () => {
   const { sanitizer, deviceInfo, press, waitForText, navigationCalls } = await open();
   await press(/^强力模式/);
   await waitUntil(() => sanitizer.mode === ble.DEVICE_L5_WORK_MODE_QIANGLI);
@@ -54,6 +54,7 @@ test('shows the air quality, changes the mode, and keeps a value if the sanitize
 
   await press(/^屏幕/);
   await waitForText(strings('sanitizerDeviceDetailPage.screenOff'));
+  // The sanitizer refuses to change the screen of its base while its own screen is off.
   await press(/^底座屏幕/);
   await waitForText(strings('sanitizerDeviceDetailPage.deviceIsScreening'));
   expect([isOn('^屏幕'), isOn('^底座屏幕')]).toEqual([false, true]);

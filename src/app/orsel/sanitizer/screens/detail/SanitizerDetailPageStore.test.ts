@@ -26,6 +26,7 @@ import { sanitizers } from '../../logic/SanitizerLocalController';
 import { SanitizerDetailPageStore } from './SanitizerDetailPageStore';
 import { togglePower } from './togglePower';
 
+// A sanitizer that is on has the state `CONNECTED` over Bluetooth, and `POWER_ON` through the cloud.
 const { NO_CONNECT, CONNECTED, POWER_OFF, POWER_ON } = ble.DEVICE_STATE;
 
 const app = simulatedWorld();
@@ -272,11 +273,13 @@ test('restarts the idle timeout of remote management when the app returns', asyn
     simulatedSanitizer.isInRange = false;
   });
   const { phone } = app.world;
+  // Remote management starts the timeout, which keeps running when the phone connects over Bluetooth.
   await waitForState(POWER_ON);
   sanitizer.isInRange = true;
   await waitForState(CONNECTED);
   phone.appState = 'background';
   await waitForCondition(() => sanitizer.isAdvertising);
+  // The broker isn't connected yet when the app returns, so no command restarts the timeout.
   phone.online = false;
   await waitUntil(() => !MqttService.getInstance().isConnect());
   phone.online = true;
@@ -370,6 +373,7 @@ test('disconnects when the sanitizer turns off, even if the user has stopped wai
   await fastForward(delay(4000));
   overlayStack.handleBackKey();
   await fastForward(firstAttempt);
+  // The sanitizer answers the first command during the second attempt, which then ends without an error.
   const secondAttempt = turnOff();
   await waitForCondition(() => sanitizer.isAdvertising);
   expect(sanitizer.power).toBe(ble.SYSTEM_STATE.SHUTTING_DOWN);

@@ -25,7 +25,7 @@ import { SanitizerMaintenance } from './SanitizerMaintenance';
 
 /** Milliseconds until the next attempt after a failure. */
 const USERS_RETRY_INTERVAL_MS = 5000;
-/** Milliseconds. Reloads the users regularly, because the push message about lost access may not arrive. */
+/** Milliseconds between reloads of the users. A reload reveals lost access even without the push message. */
 const USERS_REFRESH_INTERVAL_MS = 60_000;
 
 /** The status and the controls of an air sanitizer. */
@@ -76,7 +76,7 @@ export class SanitizerDetailPageStore extends ManagedSanitizerStore {
     },
     [ble.CMD_SYNC_TIME_STAMP_TO_DEVICE_ACK]: () => this.maintenance.onClockSet(),
     [ble.CMD_GET_SYSTEM_RECORD_ACK]: (record) => this.maintenance.onRunRecord(record),
-    // Handled here, because the sanitizer turns off even if the user no longer waits for this answer.
+    // Not handled in `togglePower`, which gets no answer if the user has stopped waiting.
     [ble.CMD_SET_SYSTEM_SHUT_DOWN_ACK]: ({ retCode }) =>
       retCode === 0 && this.connection.disconnectBle(),
   };
@@ -121,6 +121,7 @@ export class SanitizerDetailPageStore extends ManagedSanitizerStore {
     return this.deviceStatus?.accessory ?? this.connection.cloud.accessory;
   }
 
+  /** 1 if the sanitizer has a mode for haze removal, which is assumed until the first status. */
   @computed private get hazeRemoval(): number {
     return this.deviceStatus?.supportHazeRemoval ?? 1;
   }
@@ -188,8 +189,8 @@ export class SanitizerDetailPageStore extends ManagedSanitizerStore {
   }
 
   /**
-   * All phones of a sanitizer use the same key, so it can't reject a user who has lost access. Closes the
-   * sanitizer's screens instead, which also clears the key.
+   * Closes the sanitizer's screens and clears the key. The sanitizer itself can't reject a former user,
+   * because all phones use the same key.
    */
   private onAccessLost() {
     this.pageView.showAlert({
@@ -201,7 +202,10 @@ export class SanitizerDetailPageStore extends ManagedSanitizerStore {
     AppEventBus.emit(EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE);
   }
 
-  /** Ends remote management immediately. The screen may stay open until the user has read a message. */
+  /**
+   * Frees the accessory for other phones immediately. The screen itself may stay open until an idle user
+   * returns.
+   */
   protected override leaveDevice(): void {
     this.connection.leaveAccessory();
   }

@@ -19,13 +19,13 @@ export class SanitizerMaintenance {
   @observable private accessor isOutdated = false;
   private isClockSet = true;
   /**
-   * Over Bluetooth, the clock is set even if it was set before: near the sanitizer, the phone is in the right
-   * time zone.
+   * A phone near the sanitizer is in the same time zone, but a remote one can be elsewhere. So the clock is
+   * set again over Bluetooth.
    */
   private wasClockSetOverBle = false;
   /** The `MANAGEMENT_MODE` in which the versions were read. Another mode may offer other updates. */
   private versionsReadInMode: number | undefined;
-  /** The versions for which the cloud still has to be asked for updates. */
+  /** Versions that still have to be compared with the newest ones in the cloud. */
   private uncheckedVersions: SanitizerVersions | undefined;
 
   constructor(private readonly card: CardDeviceInfoModel) {}
@@ -80,6 +80,7 @@ export class SanitizerMaintenance {
   }
 
   onClockSet(): void {
+    // Sends nothing if the counters were already uploaded today.
     sanitizers().getDeviceSystemRecord(this.card);
   }
 

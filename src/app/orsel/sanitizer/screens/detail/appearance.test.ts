@@ -9,7 +9,7 @@ import { tileAppearance } from './tiles/tileAppearance';
 
 const { DI_ZUO, L5_DI_ZUO, XIAN_KONG } = ble.DEVICE_ACCESSORY_TYPE;
 
-/** A status without problems, except for `changes`. */
+/** A status without problems, except for `changes`. Its 36 bytes contain all fields. */
 const status = (changes: Partial<SystemInfo>): SystemInfo => ({
   ...readSystemInfo(new DataReader(new Uint8Array(36))),
   batteryValue: 80,

@@ -49,8 +49,10 @@ function filterWarning({ accessory, showStrainerTipType }: SystemInfo) {
     return undefined;
   }
   switch (showStrainerTipType) {
+    // Should be replaced soon.
     case 1:
       return strings('sanitizerDeviceDetailPage.StrainerInsufficientSurplusText');
+    // In use for more than nine months.
     case 2:
       return strings('sanitizerDeviceDetailPage.StrainerInsufficientSurplusAfterUseText');
     default:

@@ -22,7 +22,7 @@ export async function togglePower(store: SanitizerDetailPageStore): Promise<void
   const resultText = isOff
     ? strings('sanitizerDeviceDetailPage.connectStatusBooting')
     : strings('sanitizerDeviceDetailPage.connectStatusShuttingDown');
-  // An earlier command may already turn the sanitizer off. The connection then ends without an answer.
+  // An earlier command may be turning the sanitizer off already. It then disconnects without an answer.
   const cancelWhen = new Promise<void>((resolve) => {
     if (!isOff) {
       store.untilUnmount(when(() => OFF_STATES.includes(connection.state), resolve));

@@ -29,8 +29,8 @@ export class BleUpgrade {
   @observableRef private accessor pkgDesc: PackageDescription | undefined;
 
   /**
-   * `record` is the sanitizer's record of an interrupted transfer, or null if the sanitizer needs the
-   * intermediate package first.
+   * `record` tells whether an earlier transfer was interrupted. It is null for a sanitizer that has to
+   * install intermediate firmware before the new one.
    */
   constructor(
     private readonly store: BasePageStore,

@@ -140,12 +140,12 @@ export class FirmwareUpgrade {
       store.pageView.showHUDMessage(strings('sanitizerInfoPage.firmwareUpgradeFailedPopContent'));
       return;
     }
-    // Without a record, the transfer starts with the intermediate package.
+    // Null adds the intermediate firmware that an old sanitizer has to install first.
     const bleUpgrade = new BleUpgrade(store, update, hasRecord ? record : null);
     const isRecordOfOtherVersion =
       record?.status === INTERRUPTED && record.pkgVersion !== update.firVersion;
-    // If the phone already has the archive, unpacks it now, so that the offer can show the estimated time.
-    // After an interrupted transfer of another version, the user starts with the download button instead.
+    // An archive that is already on the phone is unpacked now, so that the offer can show the estimated time.
+    // But if the sanitizer has a part of another version, the user starts anew with the download button.
     const hasFailed = update.isDownload && !isRecordOfOtherVersion && !(await bleUpgrade.prepare());
     if (store.hasUserLeft) {
       return;
@@ -179,7 +179,7 @@ export class FirmwareUpgrade {
     }
     this.closeOffer();
     if (!this.hasEnoughPower) {
-      // The user may have connected the charger since the last status.
+      // The user may have connected the charger since the last status. The answer updates `hasEnoughPower`.
       const send = () => sanitizers().getDeviceInfo();
       await store.sendCommand(send, ble.CMD_GET_SYSTEM_INFO_ACK, { isOptional: true });
     }

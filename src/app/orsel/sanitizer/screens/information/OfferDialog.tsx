@@ -44,6 +44,7 @@ export const OfferDialog = observer(function OfferDialog(props: OfferDialogProps
   );
 });
 
+/** "Download", "Continue updating" or "Update now". */
 function buttonTitle(bleUpgrade: BleUpgrade | undefined): string {
   if (bleUpgrade?.phase === 'offered') {
     return strings('sanitizerInfoPage.firmwareUpgradePopConfirmButtonTitle3');

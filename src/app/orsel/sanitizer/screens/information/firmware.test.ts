@@ -21,15 +21,20 @@ import { TransferPopup } from './TransferPopup';
 
 const app = simulatedWorld();
 const newest = [1, 3, 7] as const;
+/** Bytes. */
+const FIRMWARE_SIZE = 2500;
 afterEach(clearCache);
 afterEach(() => jest.useRealTimers());
 
 /**
- * Opens the detail screen of a sanitizer with new firmware available. `openInformation` opens the next
- * screen.
+ * Opens the detail screen of a sanitizer with new firmware available. `openInformation` waits until it is
+ * connected, and then opens the information screen on top.
  */
-async function open(change: (sanitizer: Sanitizer) => void, size = 2500) {
-  releases(app.world).set('R-M3', createRelease('R-M3', newest, packFirmware(newest, size)));
+async function open(change: (sanitizer: Sanitizer) => void) {
+  releases(app.world).set(
+    'R-M3',
+    createRelease('R-M3', newest, packFirmware(newest, FIRMWARE_SIZE)),
+  );
   const sanitizer = app.world.sanitizer();
   change(sanitizer);
   const { card: deviceInfo, profile: deviceProfile } = await signInWithSanitizer(
@@ -76,6 +81,7 @@ const delay = (milliseconds: number) => new Promise((resolve) => setTimeout(reso
 
 test('resumes an interrupted transfer and installs the firmware', async () => {
   const { sanitizer, openInformation } = await open(({ accessory }) => {
+    // Without a network, the phone has to send the firmware over Bluetooth.
     accessory.network = undefined;
   });
   const first = await openInformation();
@@ -84,6 +90,7 @@ test('resumes an interrupted transfer and installs the firmware', async () => {
   expect([offer.offer.next, offer.bleUpgrade?.phase]).toEqual(['1.3.7', 'offered']);
   await fastForward(offer.onPress());
   expect(offer.bleUpgrade).toMatchObject({ phase: 'ready', isResumed: false, estimatedTime: 6 });
+  // Disconnects in the middle of the transfer.
   sanitizer.faults = { commandsUntilDisconnect: 12 };
   await fastForward(offer.onPress());
   const failedTransfer = propsOfPopup(TransferPopup);

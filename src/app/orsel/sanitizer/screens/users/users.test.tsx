@@ -67,6 +67,7 @@ test('shares a sanitizer by phone number, and removes the user again', async () 
   const userList = [{ phoneNumber: account.phoneNumber, role: locks.DEVICE_ROLE.MASTER }];
   const adding = openScreen(SanitizerAddUserPage, { deviceInfo, userList });
   const add = strings('sanitizerAddUserPage.addButtonTitle');
+  // No Chinese mobile number begins with 154.
   await adding.typeText('15400000002');
   await adding.press(add);
   await adding.waitForText(strings('sanitizerAddUserPage.numberErrorMsg'));

@@ -34,11 +34,11 @@ export class SanitizerSelectWifiListPageStore extends SettingStore {
   @observableRef accessor networks: readonly AvailableNetwork[] | undefined;
   @observable accessor hasFailed = false;
   private lastAttempt: NetworkCredentials | undefined;
-  /** The network for which `join` is waiting. `join` then shows the result. */
+  /** The network that `join` is joining. While this is set, `join` shows the result. */
   private pendingNetwork: NetworkCredentials | undefined;
   /**
-   * Passwords that were typed on this screen, by network name. Only these are shown, because other people may
-   * use the sanitizer too.
+   * Passwords that were typed on this screen, by network name. The one that the accessory has saved is never
+   * shown, because another user may have entered it.
    */
   private readonly typedPasswords = new Map<string, string>();
 

@@ -25,8 +25,12 @@ afterEach(() => {
 const text = (name: 'connectButtonTitle' | 'connectFailedMsg' | 'connectSuccessMsg') =>
   strings(`sanitizerWiFiListPage.${name}`);
 
-/** Signs in and connects to the sanitizer. With `isBinding`, its accessory has no network yet. */
-async function connectToSanitizer(isBinding: boolean) {
+interface Options {
+  /** True for a new sanitizer, whose accessory has no network yet. */
+  isBinding: boolean;
+}
+
+async function connectToSanitizer({ isBinding }: Options) {
   const { card, profile, sanitizer } = await signInWithSanitizer(app.world);
   if (isBinding) {
     sanitizer.accessory.network = undefined;
@@ -38,8 +42,8 @@ async function connectToSanitizer(isBinding: boolean) {
   return { sanitizer, card, params: { deviceInfo, isBinding } };
 }
 
-async function open(isBinding: boolean) {
-  const { params, ...setup } = await connectToSanitizer(isBinding);
+async function open(options: Options) {
+  const { params, ...setup } = await connectToSanitizer(options);
   return { ...setup, ...openScreen(SanitizerSelectWifiListPage, params) };
 }
 
@@ -60,7 +64,7 @@ const buttonTexts = () =>
   screen.getAllByRole('button').map(({ textContent }) => textContent?.trim());
 
 test('connects the accessory of a new sanitizer to a Wi-Fi network', async () => {
-  const { sanitizer, press, typeText, waitForText } = await open(true);
+  const { sanitizer, press, typeText, waitForText } = await open({ isBinding: true });
   await waitForText('Library');
   expect(buttonTexts()).toEqual([
     ...['Maple Street 12', 'Corner Café', '梧桐里', 'Library'],
@@ -89,10 +93,11 @@ test('connects the accessory of a new sanitizer to a Wi-Fi network', async () =>
 });
 
 test('searches for networks again when the user presses the retry button after a failure', async () => {
-  const { sanitizer, params } = await connectToSanitizer(true);
+  const { sanitizer, params } = await connectToSanitizer({ isBinding: true });
   const stop = AppEventBus.addListener('onReceiveData', ({ cmd }) => {
     if (cmd === ble.CMD_GET_DEVICE_WIFI_INFO_ACK) {
       stop();
+      // Rejects the next command, which requests the list.
       sanitizer.faults = { refuses: true };
     }
   });
@@ -103,8 +108,8 @@ test('searches for networks again when the user presses the retry button after a
   await waitForText('Library');
 });
 
-async function openNetworkStore() {
-  const { sanitizer, params } = await connectToSanitizer(true);
+async function openWifiListStore() {
+  const { sanitizer, params } = await connectToSanitizer({ isBinding: true });
   const store = new SanitizerSelectWifiListPageStore(params);
   const { toast, unmount } = openStore(store);
   app.world.onEnd(unmount);
@@ -113,7 +118,7 @@ async function openNetworkStore() {
 }
 
 test('waits while the accessory is still joining the network', async () => {
-  const { sanitizer, store, toast } = await openNetworkStore();
+  const { sanitizer, store, toast } = await openWifiListStore();
   const joining = store.join({ hotSpotName: 'Corner Café', hotSpotPwd: '', authMode: 0 });
   await waitUntil(() => sanitizer.accessory.isJoining);
   AppEventBus.emit('onReceiveData', {
@@ -126,7 +131,7 @@ test('waits while the accessory is still joining the network', async () => {
 });
 
 test('shows an error if the accessory does not answer', async () => {
-  const { sanitizer, store, toast } = await openNetworkStore();
+  const { sanitizer, store, toast } = await openWifiListStore();
   freezeTime();
   sanitizer.faults = { silent: true };
   await fastForward(store.join({ hotSpotName: 'Library', hotSpotPwd: '', authMode: 0 }));
@@ -134,7 +139,7 @@ test('shows an error if the accessory does not answer', async () => {
 });
 
 test('connects to a hidden network, and lets the user correct the password', async () => {
-  const { press, waitForText, navigationCalls } = await open(true);
+  const { press, waitForText, navigationCalls } = await open({ isBinding: true });
   await waitForText('Library');
   await press(strings('sanitizerWiFiListPage.manualAddWifiTitle'));
   const [, , params] = navigationCalls.at(-1) as ['navigate', string, { join: () => unknown }];
@@ -155,7 +160,9 @@ test('connects to a hidden network, and lets the user correct the password', asy
 });
 
 test('reuses the saved password of the current network without showing it', async () => {
-  const { sanitizer, card, press, waitForText, expectNavigation } = await open(false);
+  const { sanitizer, card, press, waitForText, expectNavigation } = await open({
+    isBinding: false,
+  });
   await waitForText('Library');
   const [currentNetwork] = screen.getAllByRole('button', { name: 'Maple Street 12' });
   currentNetwork?.click();
@@ -178,7 +185,7 @@ test('reuses the saved password of the current network without showing it', asyn
 });
 
 test('closes when the sanitizer is removed from its accessory', async () => {
-  const { sanitizer, waitForText, expectNavigation } = await open(false);
+  const { sanitizer, waitForText, expectNavigation } = await open({ isBinding: false });
   await waitForText('Library');
   // `DAN_JI` means that there is no accessory.
   sanitizer.accessory.kind = ble.DEVICE_ACCESSORY_TYPE.DAN_JI;

@@ -8,7 +8,7 @@ import { SettingStore } from '../SettingStore';
 import { Disinfections } from './Disinfections';
 
 const ON = 1;
-/** Older firmware has no switch for disinfections. The screen then shows only the title. */
+/** The sanitizer has no switch for disinfections. The screen then shows only the title. */
 const NO_SWITCH = -1;
 
 const title = () => strings('sanitizerAutoCleanSettingPage.autoDisinfectTitle');

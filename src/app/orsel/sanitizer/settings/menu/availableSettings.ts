@@ -31,17 +31,17 @@ type Card = Pick<
 export function getAvailableSettings(card: Card, version: string): SettingName[] {
   const { currentAccessory } = card;
   const isInCar = currentAccessory === XIAN_KONG || currentAccessory === NEW_XIAN_KONG;
-  const isOnTable = currentAccessory === DI_ZUO;
-  const isOnUltra = currentAccessory === R_M3_Ultra;
+  const isOnStandardBase = currentAccessory === DI_ZUO;
+  const isOnUltraBase = currentAccessory === R_M3_Ultra;
   const settings: Record<SettingName, boolean> = {
     language: true,
     cleaning: true,
     disinfection: !isInCar && card.indepDispDisinfect(version),
-    quietHours: isOnTable && card.isSupportSetSleepModeTime(version),
-    darkHours: isOnUltra && card.isSupportSetSleepModeTime(version),
-    schedule: (isOnTable || isOnUltra) && card.isSupportSetShutdownTime(version),
-    powerUp: (isOnTable || isOnUltra) && card.isSupportSetPowerUpState(version),
-    voice: isOnUltra && card.supportVoiceAssistant(version),
+    quietHours: isOnStandardBase && card.isSupportSetSleepModeTime(version),
+    darkHours: isOnUltraBase && card.isSupportSetSleepModeTime(version),
+    schedule: (isOnStandardBase || isOnUltraBase) && card.isSupportSetShutdownTime(version),
+    powerUp: (isOnStandardBase || isOnUltraBase) && card.isSupportSetPowerUpState(version),
+    voice: isOnUltraBase && card.supportVoiceAssistant(version),
   };
   return (Object.keys(settings) as SettingName[]).filter((name) => settings[name]);
 }

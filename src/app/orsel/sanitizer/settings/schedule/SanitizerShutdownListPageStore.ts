@@ -20,7 +20,7 @@ type Tasks = readonly ShutdownTask[];
 const READ_TIMEOUT_MS = 10_000;
 /** Tasks per answer. Over Bluetooth, an answer has limited space. Through the cloud, all tasks fit. */
 const BLE_PAGE_SIZE = 14;
-/** One more than the maximum: after a full page, `readTasks` would send another request. */
+/** Larger than any list, because `readTasks` requests another page after a full one. */
 const CLOUD_PAGE_SIZE = ble.SHUTDOWN_TASK_MAX_COUNT + 1;
 
 const isEnabled = ({ effectType }: ShutdownTask) => effectType === EffectType.ENABLED;

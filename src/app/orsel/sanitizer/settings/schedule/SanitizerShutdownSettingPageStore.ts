@@ -24,6 +24,7 @@ import {
 const numbersWithUnit = (count: number, unit: string) =>
   Array.from({ length: count }, (_, number) => `${twoDigits(number)}${unit}`);
 
+/** Adds or edits a scheduled task, which turns the sanitizer on, off, or both. */
 export class SanitizerShutdownSettingPageStore extends SettingStore {
   readonly name = 'SanitizerShutdownSettingPageStore';
   @observableRef accessor draft: TaskDraft;
@@ -58,7 +59,7 @@ export class SanitizerShutdownSettingPageStore extends SettingStore {
   @actionBound async pickDays(): Promise<void> {
     const isConfirmed = await promptForWeekdays(this.pageView, this.weekdaySelection);
     runInAction(() => {
-      // After the back key, `isConfirmed` is undefined. The selection is then kept for the next time.
+      // "Cancel" discards the selection. The back key keeps it for the next time.
       if (isConfirmed) {
         this.change({ week: this.weekdaySelection.week });
       } else if (isConfirmed === false) {
@@ -117,7 +118,9 @@ export class SanitizerShutdownSettingPageStore extends SettingStore {
     }
   }
 
-  /** The previous screen receives the answer too, and reloads its list. */
+  /**
+   * The list of tasks also receives the sanitizer's answer and reloads, so this screen passes nothing back.
+   */
   private async sendTask(
     task: ShutdownTask,
     message: 'addingTitle' | 'deletingTitle',

@@ -52,8 +52,8 @@ export const findFreeSlot = (tasks: readonly ShutdownTask[]): number | undefined
   );
 
 /**
- * Returns the draft's action that conflicts with another task: a sanitizer can't turn on and off in the same
- * minute.
+ * Returns which time of the draft conflicts with another task, if any. The sanitizer can't turn on and off in
+ * the same minute.
  */
 export function findConflictingAction(
   { week, on, off }: TaskDraft,

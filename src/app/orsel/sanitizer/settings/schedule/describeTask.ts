@@ -15,7 +15,7 @@ const dayNames = [
 
 const WORKDAYS = '0,1,1,1,1,1,0';
 
-/** From Sunday on. */
+/** The names of the weekdays, starting with Sunday. */
 export const weekdays = () => dayNames.map((name) => strings(name));
 
 /** The days on which a task repeats. */

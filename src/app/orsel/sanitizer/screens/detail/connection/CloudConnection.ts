@@ -38,11 +38,15 @@ export class CloudConnection {
     return this.accessory !== DAN_JI;
   }
 
+  /** True while the accessory allows remote management. */
   get isOpen(): boolean {
     return sanitizers().getAccessoryOnline();
   }
 
-  /** True without a connection to the broker. The app reconnects a moment after the network is back. */
+  /**
+   * True if the accessory allows remote management, but the phone has lost the message broker. The app
+   * reconnects a moment after the network is back.
+   */
   get isInterrupted(): boolean {
     return this.isOpen && !MqttService.getInstance().isConnect();
   }

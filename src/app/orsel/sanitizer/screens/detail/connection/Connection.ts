@@ -82,7 +82,7 @@ export class Connection {
     this.state = CONNECTING;
     this.shouldReconnect = false;
     this.statusRequest = undefined;
-    // Also resets the number of requests for remote management.
+    // Resets the request count. Otherwise, `requestRemoteManage` would send nothing after several attempts.
     sanitizers().clearCache();
     sanitizers().setDeviceInfo(this.card);
     // Both connections need the key. It loads while the phone is scanning.
@@ -91,7 +91,7 @@ export class Connection {
     const cloudAttempt = cloud.open();
     const bleResult = await bluetooth.open(cloud.isAvailable);
     if (bleResult !== 'open') {
-      // Only necessary without Bluetooth, because the cloud may take long.
+      // The cloud may take longer than Bluetooth, so this only waits for it if Bluetooth has failed.
       await cloudAttempt;
     }
     await this.waitForStatus(bleResult === 'declined');
@@ -120,14 +120,17 @@ export class Connection {
     return this.waitForStatus(false);
   }
 
-  /** A sanitizer that doesn't send its status is unreachable, even with an open connection. */
+  /**
+   * Waits for the requested status. Without it, the sanitizer counts as unreachable, even if a connection is
+   * open.
+   */
   private async waitForStatus(isUserInformed: boolean): Promise<void> {
     const cancelGracePeriod = this.store.runAfter(STATUS_GRACE_MS, () => {
       if (this.isLive) {
         this.state = CONNECTING;
       }
     });
-    // Another connection may open in the meantime, and then requests the status again.
+    // If another connection opens meanwhile, it requests the status again. Only the last request counts.
     let request: unknown;
     let answer: unknown;
     do {
@@ -160,6 +163,7 @@ export class Connection {
       );
       this.disconnectBle();
     } else if (state === BOOTING && systemState === POWER_ON) {
+      // The Bluetooth connection was closed when the sanitizer turned off.
       bluetooth.startSearch();
     }
     return true;
@@ -210,17 +214,16 @@ export class Connection {
   private onLost(connectionState: number) {
     const { bluetooth, cloud, store } = this;
     if (cloud.isOpen) {
-      // In the background, the answer may arrive too late. `resume` requests it later.
+      // Not in the background, where the request could time out. `resume` sends it later.
       if (store.appStateActive) {
         this.refresh();
       }
       bluetooth.startSearch();
     } else if (this.state !== NO_CONNECT) {
-      // `open` asks the user to turn on Bluetooth, or connects through the cloud, where an earlier attempt
-      // may have failed.
+      // `open` asks the user to turn on Bluetooth, or tries the cloud again.
       const shouldReopen =
         connectionState === ble.BLE_OFF || (cloud.isAvailable && store.isVisible);
-      // If `open` follows, there is no reason to show yet.
+      // `open` shows the reason itself if it fails.
       this.handleUnreachable(shouldReopen);
       if (shouldReopen) {
         this.open();
@@ -279,10 +282,10 @@ export class Connection {
    */
   private async showReason() {
     const { store, card, cloud } = this;
-    const key = sanitizers().loadAuthKey(card);
-    if ((await key).failure) {
-      // The screen already shows that there is no network.
-      await store.request(key, { shouldSkipToast: !store.isNetwork });
+    const keyRequest = sanitizers().loadAuthKey(card);
+    if ((await keyRequest).failure) {
+      // Shows the error, unless the network is missing: the screen already shows that.
+      await store.request(keyRequest, { shouldSkipToast: !store.isNetwork });
     } else if (
       this.state === NO_CONNECT &&
       !store.hasUserLeft &&

@@ -18,7 +18,7 @@ export const AccessoryReadings = observer(function AccessoryReadings(props: Cont
   const { store, container } = props;
   const { DetectionList: readings = [] } = container;
   return readings.map((reading, index) =>
-    // Empty places have the same marker in this list as in the list of tiles.
+    // The profile uses the same word for an empty place here and among the tiles.
     reading.DetectionType === placeholder.Category ? (
       // biome-ignore lint/suspicious/noArrayIndexKey: the readings of an accessory never change their order.
       <EmptyTile key={index} />

@@ -38,7 +38,7 @@ export function Cell({ value, label, dotColor, isWide = false }: CellProps) {
   );
 }
 
-/** Shows a color that would have too little contrast for text. */
+/** Shows a level as a color. The text next to it isn't colored, because the contrast would be too low. */
 export const Dot = ({ color }: { color: string }) => (
   <View style={[styles.dot, { backgroundColor: color }]} />
 );

@@ -56,7 +56,7 @@ function formatGas(thousandths: number, minMeasurable: number): string {
   return thousandths < minMeasurable ? `<${text}` : text;
 }
 
-/** `percentLeft` is the remaining life of the filter. */
+/** `percentLeft` is the remaining life of the filter. Filters have no level 4. */
 function filterLevel(percentLeft: number): number {
   const level = [75, 50, 25, 12.5].findIndex((threshold) => percentLeft >= threshold);
   return level < 0 ? WORST : level;

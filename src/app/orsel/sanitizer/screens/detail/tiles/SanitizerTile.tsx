@@ -31,6 +31,7 @@ export const SanitizerTile = observer(function SanitizerTile({ store, container 
   return (
     <Tile
       size={size}
+      // The fallback means "not set".
       title={getLocalizedField(container, 'Desc') || '未设置'}
       picture={picture}
       note={note}

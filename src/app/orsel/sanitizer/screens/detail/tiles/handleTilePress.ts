@@ -61,6 +61,7 @@ function openSettings({
   containers,
   pageView,
 }: SanitizerDetailPageStore) {
+  // The sanitizer's name for its purification mode.
   const fyjhDisplayName = deviceInfo.getFYJHDisplayName(containers);
   if (deviceInfo.supportGlobalization) {
     const currentLanguageCode = deviceStatus?.languageCode ?? 0;

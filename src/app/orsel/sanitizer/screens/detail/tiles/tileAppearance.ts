@@ -37,18 +37,21 @@ const toggleAppearance = (value: number | undefined, canSwitch = true): Appearan
   isOn: value === ON,
 });
 
-/** In detection mode, the sanitizer is silent and its screen stays on, so neither can be switched. */
+/**
+ * False in detection mode, in which the sanitizer is always silent and its screen always on. The tiles for
+ * both are then disabled.
+ */
 const isCleaningMode = ({ mode }: Partial<SystemInfo>) =>
   isKnownMode(mode) && mode !== ble.DEVICE_WORK_MODE_JIANCE;
 
-/** The power supplies with which a mode of L5 models doesn't work. */
+/** By mode of L5 models: the charge states in which the mode isn't available. */
 const unsupportedCharging: Readonly<Record<number, readonly (number | undefined)[]>> = {
   [ble.DEVICE_L5_WORK_MODE_BIAOZHUN]: [NON_STANDARD_ADAPTER_CHARGING],
   [ble.DEVICE_L5_WORK_MODE_QIANGLI]: [NO_CHARGING, NON_STANDARD_ADAPTER_CHARGING],
   [ble.DEVICE_L5_WORK_MODE_CHANGXIAO]: [STANDARD_ADAPTER_CHARGING, NON_STANDARD_ADAPTER_CHARGING],
 };
 
-const activated = () => strings('sanitizerDeviceDetailPage.connectStatusActivated');
+const activatedText = () => strings('sanitizerDeviceDetailPage.connectStatusActivated');
 
 const appearances: Readonly<
   Record<string, (state: TileState, container: Container) => AppearanceWithIcon>
@@ -57,7 +60,7 @@ const appearances: Readonly<
     const mode = workModeFromCategory(Category);
     const canSwitch = !Disable && !unsupportedCharging[mode ?? -1]?.includes(status.chargeStatus);
     const isOn = canSwitch && mode !== undefined && mode === status.mode;
-    return { isEnabled: canSwitch, isOn, note: isOn ? activated() : undefined };
+    return { isEnabled: canSwitch, isOn, note: isOn ? activatedText() : undefined };
   },
   ScreenSwitch({ status }, { Disable }) {
     const note =
@@ -71,7 +74,7 @@ const appearances: Readonly<
   WorkIndicatingLamp: ({ status }) => toggleAppearance(status.workIndictingLampStatus),
   SleepCtrl({ status }) {
     const appearance = toggleAppearance(status.doNotDisturbState, isCleaningMode(status));
-    return { ...appearance, note: appearance.isOn ? activated() : undefined };
+    return { ...appearance, note: appearance.isOn ? activatedText() : undefined };
   },
   SetNetwork: ({ status, isOverBle }) => ({
     isEnabled: isOverBle,
