@@ -3,7 +3,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { startSimulator } from '@simulator/server';
 import { chromium } from 'playwright-core';
-import { bundle } from '../e2e/support/build';
+import { bundle } from '../e2e/support/bundle';
 import { serveApp } from '../e2e/support/serveApp';
 import { findChromium } from '../scripts/lib/chromium.cjs';
 import { bundleSize } from './bundleSize';

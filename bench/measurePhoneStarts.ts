@@ -48,7 +48,7 @@ export async function measurePhoneStarts(
     while (!findVisibleViews(running.views.rootViews).some((view) => hasText(firstCard, view))) {
       await new Promise(setImmediate);
     }
-    const { modulesRun: modules } = running;
+    const { loadedModuleCount: modules } = running;
     const { profile } = await session.post('Profiler.stop');
     running.end();
     return { time: scriptTime(profile), modules };

@@ -2,7 +2,7 @@ import { mkdtempSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { findChromium } from '../../scripts/lib/chromium.cjs';
-import { bundle } from './build';
+import { bundle } from './bundle';
 
 /** Folder of the browser build. */
 export const builtAppFolder = () => process.env.BUILT_APP ?? '';

@@ -2,7 +2,7 @@ import { readFile } from 'node:fs/promises';
 import type { IncomingMessage, ServerResponse } from 'node:http';
 import { join } from 'node:path';
 import { handleActionRequest } from '../actions/runAction';
-import { contentType } from '../net/contentType';
+import { contentTypeHeader } from '../net/contentTypeHeader';
 import { jsonResponse, type NetResponse, textResponse } from '../net/Site';
 import { sendNetRequest } from '../net/sendNetRequest';
 import type { World } from '../world/World';
@@ -36,7 +36,7 @@ export async function route(
   const file = findStaticFile(pathname);
   // Read again for each request, so that changes show after a reload.
   if (file) {
-    return { status: 200, headers: contentType(file), body: await readFile(file) };
+    return { status: 200, headers: contentTypeHeader(file), body: await readFile(file) };
   }
   const [, id, resource = '', rest = ''] =
     /^\/worlds\/([\w-]+)(?:\/(\w+)(?:\/(.*))?)?$/.exec(pathname) ?? [];
@@ -65,7 +65,7 @@ export async function route(
 
 function phoneFile({ phone: { files } }: World, path: string): NetResponse {
   return files.isFile(path)
-    ? { status: 200, headers: contentType(path), body: files.read(path) }
+    ? { status: 200, headers: contentTypeHeader(path), body: files.read(path) }
     : textResponse(404, `There is no file ${path} on the phone.`);
 }
 

@@ -54,7 +54,7 @@ export class BleCentral {
     this.peripherals = [...this.peripherals, peripheral];
   }
 
-  get peripheral(): Peripheral | undefined {
+  get connectedPeripheral(): Peripheral | undefined {
     return this.connected;
   }
 

@@ -20,7 +20,7 @@ export class Bluetooth {
   /** False on a phone without Bluetooth. */
   isSupported = true;
   private isPoweredOn = true;
-  private connection: { lock: Lock; link: LockLink } | undefined;
+  private connection: { connectedLock: Lock; link: LockLink } | undefined;
   private stopDiscovery = () => {};
   private readonly switchListeners: ((on: boolean) => void)[] = [];
 
@@ -57,8 +57,8 @@ export class Bluetooth {
     this.switchListeners.push(listener);
   }
 
-  get lock(): Lock | undefined {
-    return this.connection?.lock;
+  get connectedLock(): Lock | undefined {
+    return this.connection?.connectedLock;
   }
 
   get isAdvertising(): boolean {
@@ -112,7 +112,7 @@ export class Bluetooth {
     this.stopDiscovery();
     const { connection } = this;
     this.connection = undefined;
-    connection?.lock.disconnect(connection.link);
+    connection?.connectedLock.disconnect(connection.link);
   }
 
   private handleLockFound(lock: Lock, mode: number, certificateId: string) {
@@ -156,7 +156,7 @@ export class Bluetooth {
         }
       },
     };
-    this.connection = { lock, link };
+    this.connection = { connectedLock: lock, link };
     lock.connect(link);
   }
 }

@@ -29,11 +29,11 @@ interface Ring {
   readonly tid: string;
   /** 32 hex digits. */
   readonly rand: string;
-  readonly now: number;
+  readonly time: number;
 }
 
 /** The cloud's unlock request for a visitor who has rung. */
-export const remoteUnlockTask = ({ lock, ringType, tid, rand, now }: Ring): RemoteUnlockTask => ({
+export const remoteUnlockTask = ({ lock, ringType, tid, rand, time }: Ring): RemoteUnlockTask => ({
   caller: lock.sn,
   deviceId: lock.deviceId,
   displayName: lock.nickname,
@@ -42,7 +42,7 @@ export const remoteUnlockTask = ({ lock, ringType, tid, rand, now }: Ring): Remo
   result: '0',
   tid,
   rand,
-  time: String(now),
+  time: String(time),
   timeLeft: 300,
   voiceNetToken: '',
   ...requestFields[ringType],

@@ -26,7 +26,7 @@ const WARNING = 2;
 export class Engine {
   readonly global: Record<string, unknown>;
   /** Number of bundle modules that have run. */
-  modulesRun = 0;
+  loadedModuleCount = 0;
   private readonly context = vm.createContext({});
   private isRunning = true;
 
@@ -98,7 +98,7 @@ export class Engine {
         define = (run, ...others) =>
           original(
             (...args) => {
-              this.modulesRun += 1;
+              this.loadedModuleCount += 1;
               return run(...args);
             },
             ...others,

@@ -7,7 +7,7 @@ export interface PhoneContext {
   readonly world: World;
   readonly os: 'android' | 'ios';
   /** Origin of the simulator's server. */
-  readonly simulator: string;
+  readonly simulatorOrigin: string;
   /** The app's global object. */
   readonly global: Record<string, unknown>;
   /** Returns a module of the simulated phone. */

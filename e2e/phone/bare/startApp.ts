@@ -24,7 +24,7 @@ interface Options {
 export interface RunningApp {
   readonly views: Views;
   /** Number of the bundle's JavaScript modules that the app has loaded. */
-  readonly modulesRun: number;
+  readonly loadedModuleCount: number;
   end(): void;
 }
 
@@ -59,7 +59,7 @@ export function startApp({
   const phone: PhoneContext = {
     world,
     os,
-    simulator,
+    simulatorOrigin: simulator,
     global: engine.global,
     module: simulatedModules(world, engine.withCrashHandling),
     emit: (event, payload) => callApp('RCTDeviceEventEmitter', 'emit', event, payload),
@@ -96,8 +96,8 @@ export function startApp({
   callApp('AppRegistry', 'runApplication', component, launchParams);
   return {
     views,
-    get modulesRun() {
-      return engine.modulesRun;
+    get loadedModuleCount() {
+      return engine.loadedModuleCount;
     },
     end: () => engine.end(),
   };

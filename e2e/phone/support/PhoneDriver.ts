@@ -62,8 +62,8 @@ export class PhoneDriver {
   }
 
   /** Number of the bundle's JavaScript modules that the app has loaded since it started. */
-  get modulesRun(): number {
-    return this.app.modulesRun;
+  get loadedModuleCount(): number {
+    return this.app.loadedModuleCount;
   }
 
   /** Advances the clock of the phone and its world. */

@@ -2,7 +2,7 @@ import { mkdtempSync, readdirSync, readFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { Script } from 'node:vm';
-import { bundle } from '../../support/build';
+import { bundle } from '../../support/bundle';
 
 /** Folder with the bundles for both platforms. */
 export const bundleFolder = () => process.env.BUILT_PHONES ?? '';

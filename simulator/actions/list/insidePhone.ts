@@ -1,6 +1,6 @@
 import type { PickerFailure } from '@platform/imagePicker.types';
 import { bluetooth } from '../../phone/Bluetooth';
-import { gifs } from '../../phone/gifs';
+import { gifPadding } from '../../phone/gifPadding';
 import { location } from '../../phone/location';
 import { photoPicker } from '../../phone/PhotoPicker';
 import { action } from '../Action';
@@ -87,13 +87,13 @@ export const insidePhone = [
     group,
     fields: {
       size: {
-        value: (world) => String(gifs(world).bytesPerLine),
+        value: (world) => String(gifPadding(world).bytesPerLine),
         // Extra bytes make the converted GIF too large for a lock.
         choices: { 0: 'Simple', 1000: 'Too rich' },
       },
     },
     run(world, { size }) {
-      gifs(world).bytesPerLine = Number(size);
+      gifPadding(world).bytesPerLine = Number(size);
     },
   }),
 

@@ -89,7 +89,7 @@ export const newDeviceActions = [
     },
   }),
 
-  actionOn((world) => bleCentral(world).peripheral && bleCentral(world), {
+  actionOn((world) => bleCentral(world).connectedPeripheral && bleCentral(world), {
     name: 'losePeripheral',
     title: 'Walk away from the new lock',
     group,

@@ -21,7 +21,7 @@ export const generalLockBinding = handleCalls(generalLockCalls, {
     if (!generalLock.binding) {
       throw new ServiceError('ERR_HTTP_SERVER_DATA_EXIST');
     }
-    generalLock.binding.submitAppInfo(account, fields);
+    generalLock.binding.submitBindInfo(account, fields);
   },
 
   GENERAL_LOCK_GET_BIND_STATUS({ account, fields }) {

@@ -140,7 +140,7 @@ export const generalLockUsers = handleCalls(generalLockCalls, {
     const { delUid, userPwdHashCpt, v } = request.fields;
     const texts = [request.account.userId, delUid, userPwdHashCpt];
     queueSignedTask(request, [operationTypes.RemoteDeletePhoneNumber], texts, (generalLock) => {
-      const phone = generalLock.people.find(delUid);
+      const phone = generalLock.people.findPhoneByAccountId(delUid);
       if (!phone) {
         throw new ServiceError('ERROR_SYSTEM_ERROR', `The lock knows no phone of user ${delUid}`);
       }

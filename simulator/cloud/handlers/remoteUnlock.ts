@@ -90,7 +90,7 @@ export const remoteUnlock = handleCalls(orselLockCalls, {
       // The app finds General locks by `deviceId`, all others by serial.
       const lock = { sn, deviceId: architectureType === 'General' ? deviceId : '', nickname };
       const { ringType, tid, rand, time: ringTime, imageUrl } = visit;
-      const task = remoteUnlockTask({ lock, ringType, tid, rand, now: ringTime });
+      const task = remoteUnlockTask({ lock, ringType, tid, rand, time: ringTime });
       return [ringType === 'video' ? { ...task, imageUrl, voiceNetToken: tid } : task];
     }),
 

@@ -2,7 +2,7 @@ import { JPushType } from '@orsel/cloud/push/JPushType';
 import { toKeyLogEvent } from '../../devices/lock/commands/keys';
 import { decodeName } from '../../devices/lock/fields';
 import type { Lock } from '../../devices/lock/Lock';
-import { flags, type LockKey, type LockUser } from '../../devices/lock/usersAndKeys';
+import { flagBits, type LockKey, type LockUser } from '../../devices/lock/usersAndKeys';
 import { translations } from '../../sample/translations';
 import { perWorld } from '../../world/perWorld';
 import type { World } from '../../world/World';
@@ -40,14 +40,16 @@ export function cancelAccessChange(lock: Lock, subject: AccessChange['subject'])
 export function getAccessState(lock: Lock, subject: AccessChange['subject']) {
   const pending = pendingChangesFor(lock).find((change) => change.subject === subject);
   return {
-    status: subject.flags & flags.forbidden ? 1 : 0,
+    status: subject.flags & flagBits.forbidden ? 1 : 0,
     operatingStatus: pending ? (pending.enable ? 1 : 2) : 0,
     operatorId: pending?.operatorId ?? 0,
   };
 }
 
 export function setDisabled(subject: AccessChange['subject'], isDisabled: boolean) {
-  subject.flags = isDisabled ? subject.flags | flags.forbidden : subject.flags & ~flags.forbidden;
+  subject.flags = isDisabled
+    ? subject.flags | flagBits.forbidden
+    : subject.flags & ~flagBits.forbidden;
 }
 
 /**

@@ -5,7 +5,7 @@ import { decodeName } from '../../devices/lock/fields';
 import type { Lock } from '../../devices/lock/Lock';
 import { lockRegistry } from '../../devices/lock/LockRegistry';
 import {
-  flags,
+  flagBits,
   isPhone,
   keyIdPrefixes,
   type LockKey,
@@ -70,7 +70,7 @@ export function userRow(lock: Lock, user: LockUser, account: Account): LockUserR
     ...profileOf(lock, user),
     phoneNumber: currentUser ? account.phoneNumber : '',
     currentUser,
-    role: user.flags & flags.admin ? 1 : 0,
+    role: user.flags & flagBits.admin ? 1 : 0,
     userId: currentUser ? account.userId : 0,
     ...getAccessState(lock, user),
     ...asGeneralLock(lock)?.people.row(user, account),

@@ -65,7 +65,7 @@ export class Binding {
     return buildBindingQrText(account, { serial: lock.serial, deviceId, code, key, tid });
   }
 
-  submitAppInfo(account: Account, info: BindInfo) {
+  submitBindInfo(account: Account, info: BindInfo) {
     this.checkCode(info);
     const secret = this.readSecret(account, info);
     this.setAdministrator({ account, secret, encryptedSecret: info.aesCiphertext });

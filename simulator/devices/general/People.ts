@@ -3,7 +3,7 @@ import type { Account } from '../../cloud/accounts/Account';
 import { ServiceError } from '../../ServiceError';
 import { decodeName } from '../lock/fields';
 import type { Lock } from '../lock/Lock';
-import { createLockUser, flags, type LockUser } from '../lock/usersAndKeys';
+import { createLockUser, flagBits, type LockUser } from '../lock/usersAndKeys';
 
 /** An account whose phone is linked to a user of the lock. */
 export interface PairedPhone {
@@ -46,7 +46,7 @@ export class People {
     return this.addPhone(account, user, randomBytes(20));
   }
 
-  find(userId: number | string): PairedPhone | undefined {
+  findPhoneByAccountId(userId: number | string): PairedPhone | undefined {
     return this.phones.find(({ account }) => account.userId === Number(userId));
   }
 
@@ -60,7 +60,7 @@ export class People {
   addPhone(account: Account, user: LockUser, secret: Buffer, sealed?: string): PairedPhone {
     // The first phone belongs to the administrator.
     if (this.phones.length === 0) {
-      user.flags |= flags.admin;
+      user.flags |= flagBits.admin;
     }
     const phone = { account, user, secret, sealed };
     this.phones = [...this.phones, phone];
@@ -72,7 +72,7 @@ export class People {
   }
 
   isAdministrator(account: Account): boolean {
-    return !!(this.getPhone(account).user.flags & flags.admin);
+    return !!(this.getPhone(account).user.flags & flagBits.admin);
   }
 
   requireUser(id: number | string): LockUser {

@@ -12,7 +12,7 @@ import {
   isPhone,
   keyIdPrefixes,
   type LockKey,
-  unlockModes,
+  unlockModeBits,
 } from './usersAndKeys';
 
 /** Adds the phone as a key of the lock's first user. Returns the result code. */
@@ -49,7 +49,7 @@ export function unlockWithPhone(lock: Lock): number {
 
 /** Uses a finger of `userId`, or by default any finger that can open the door. */
 export function unlockWithFinger(lock: Lock, userId?: number) {
-  const finger = findUsableKey(lock, unlockModes.finger, userId, isFinger);
+  const finger = findUsableKey(lock, unlockModeBits.finger, userId, isFinger);
   const user = finger && lock.findUser(finger.userId);
   const generalLock = asGeneralLock(lock);
   if (finger) {
@@ -70,7 +70,7 @@ export function unlockWithFinger(lock: Lock, userId?: number) {
 export function unlockWithCard(lock: Lock, userId?: number) {
   const card = findUsableKey(
     lock,
-    unlockModes.card,
+    unlockModeBits.card,
     userId,
     (key) => !isFinger(key) && !isPhone(key),
   );

@@ -5,7 +5,7 @@ import { asGeneralLock } from '../general/generalLocks';
 import { hashPassword } from '../general/People';
 import type { Lock } from './Lock';
 import { openDoor } from './openDoor';
-import { isDisabled, type LockUser, unlockModes } from './usersAndKeys';
+import { isDisabled, type LockUser, unlockModeBits } from './usersAndKeys';
 
 const TEMP_PASSWORD_USER_ID = 255;
 
@@ -14,7 +14,7 @@ export function typePassword(lock: Lock, typed: string): boolean {
   const { world, serial, adminPassword, time } = lock;
   const wallTime = world.clock.now() + time.zone * HOUR + time.offset;
   const generalLock = asGeneralLock(lock);
-  const acceptsPasswords = (lock.unlockModes & unlockModes.password) !== 0;
+  const acceptsPasswords = (lock.unlockModes & unlockModeBits.password) !== 0;
   const isPasswordOf = (candidate: LockUser) =>
     generalLock
       ? generalLock.people.getPasswordHash(candidate) === hashPassword(typed)

@@ -2,10 +2,10 @@ import { randomBytes } from 'node:crypto';
 import { encodeName } from './fields';
 
 /** Bits in the `flags` of users and keys. Bit 3 is `notUploaded` for users and `loss` for keys. */
-export const flags = { admin: 1, timered: 2, forbidden: 4, notUploaded: 8, loss: 8 };
+export const flagBits = { admin: 1, timered: 2, forbidden: 4, notUploaded: 8, loss: 8 };
 
 /** Bits in `unlockModes` of a lock. The next two bits are for phones and backup phones. */
-export const unlockModes = { password: 1, finger: 2, card: 4 };
+export const unlockModeBits = { password: 1, finger: 2, card: 4 };
 
 export interface LockUser {
   readonly id: number;
@@ -42,7 +42,7 @@ export const newKeyId = (kind: keyof typeof keyIdPrefixes) =>
 
 /** Also true for a missing user. */
 export const isDisabled = (one: LockUser | LockKey | undefined) =>
-  !one || (one.flags & flags.forbidden) !== 0;
+  !one || (one.flags & flagBits.forbidden) !== 0;
 
 export const isFinger = ({ id }: LockKey) => id.startsWith(keyIdPrefixes.finger);
 

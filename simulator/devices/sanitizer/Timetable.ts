@@ -42,7 +42,7 @@ export class Timetable {
     return Buffer.concat(bySlot.slice(start, start + count).map(([, { bytes }]) => bytes));
   }
 
-  set(content: Buffer) {
+  setTask(content: Buffer) {
     const bytes = Buffer.from(content.subarray(0, TASK_LENGTH));
     const [slot = 0, effect, type] = bytes;
     if (effect === EffectType.DELETED) {

@@ -2,7 +2,7 @@ import { existsSync } from 'node:fs';
 import { readFile } from 'node:fs/promises';
 import { basename, join } from 'node:path';
 import { settings } from '@orsel/foundation/settings';
-import { contentType } from '../contentType';
+import { contentTypeHeader } from '../contentTypeHeader';
 import { site } from '../Site';
 
 const folder = join(__dirname, '../../pages');
@@ -22,7 +22,7 @@ export const appPages = site(
         [own, join(shared, basename(path))].find(
           (candidate) => candidate.startsWith(folder) && existsSync(candidate),
         ) ?? join(shared, 'index.html');
-      return { status: 200, headers: contentType(file), body: await readFile(file) };
+      return { status: 200, headers: contentTypeHeader(file), body: await readFile(file) };
     },
   },
 );

@@ -1,4 +1,4 @@
-import { contentType } from '../contentType';
+import { contentTypeHeader } from '../contentTypeHeader';
 import { site, textResponse } from '../Site';
 import { isUploadAllowed, objectNameFromUrl, storageUrl, storedObjects } from '../uploads';
 
@@ -15,7 +15,7 @@ export const objectStorage = site([storageUrl], {
     }
     const object = storedObjects(world).get(name);
     return object
-      ? { status: 200, headers: contentType(name), body: object }
+      ? { status: 200, headers: contentTypeHeader(name), body: object }
       : textResponse(404, 'NoSuchKey');
   },
 });

@@ -3,7 +3,7 @@ import { readFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { settings } from '@orsel/foundation/settings';
 import { documents } from '../../sample/documents';
-import { contentType } from '../contentType';
+import { contentTypeHeader } from '../contentTypeHeader';
 import { publishedDocuments } from '../publishedDocuments';
 import { site, textResponse } from '../Site';
 
@@ -25,7 +25,7 @@ export const publicStorage = site([`${settings.publicStorageUrl}/`], {
     }
     return {
       status: 200,
-      headers: { ...contentType(name), 'cache-control': 'max-age=3600' },
+      headers: { ...contentTypeHeader(name), 'cache-control': 'max-age=3600' },
       body: await readFile(join(folder, name)),
     };
   },

@@ -2,7 +2,7 @@ import { existsSync } from 'node:fs';
 import { readFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { settings } from '@orsel/foundation/settings';
-import { contentType } from '../contentType';
+import { contentTypeHeader } from '../contentTypeHeader';
 import { site, textResponse } from '../Site';
 
 const folder = join(__dirname, '../../pages');
@@ -17,6 +17,6 @@ export const webPages = site([`${settings.platformUrl}/webapp/`], {
     if (!file.startsWith(folder) || !existsSync(file)) {
       return textResponse(404, 'No such page.');
     }
-    return { status: 200, headers: contentType(file), body: await readFile(file) };
+    return { status: 200, headers: contentTypeHeader(file), body: await readFile(file) };
   },
 });

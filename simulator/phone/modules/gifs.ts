@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import type { FileModuleContract } from '@platform/native/FileModule';
-import { gifs } from '../gifs';
+import { gifPadding } from '../gifPadding';
 import { openPhoto } from '../openPhoto';
 import { nativeModule } from '../PhoneModule';
 
@@ -10,7 +10,7 @@ export const gifModule = nativeModule<FileModuleContract>('FileModule', (world) 
     // With few colors, the file is small enough for a lock.
     const { data, info } = await picture.gif({ colours: 16 }).toBuffer({ resolveWithObject: true });
     // Extra bytes simulate a picture with many details. Their number is usually 0.
-    const gif = Buffer.concat([data, Buffer.alloc(info.height * gifs(world).bytesPerLine)]);
+    const gif = Buffer.concat([data, Buffer.alloc(info.height * gifPadding(world).bytesPerLine)]);
     const fileName = `${randomUUID()}.gif`;
     const filePath = `/app/external/gifs/${fileName}`;
     world.phone.files.write(filePath, gif);

@@ -19,13 +19,13 @@ export const lockRadio = nativeModule<PeripheralBleModuleContract>(
       bluetooth(world).stop();
       return 0;
     },
-    checkLockConnected: () => bluetooth(world).lock !== undefined,
+    checkLockConnected: () => bluetooth(world).connectedLock !== undefined,
     sendMessage(command, payload) {
-      const { lock } = bluetooth(world);
-      if (!lock) {
+      const { connectedLock } = bluetooth(world);
+      if (!connectedLock) {
         throw new ServiceError('ERROR_BLE_ERROR', 'No lock is connected');
       }
-      handleLockCommand(lock, command, Buffer.from(payload));
+      handleLockCommand(connectedLock, command, Buffer.from(payload));
       return 0;
     },
 

@@ -26,7 +26,7 @@ class Connection {
  * Mocks React Native's WebSocket module (ReactAndroid/…/WebSocketModule.kt,
  * React/CoreModules/RCTWebSocketModule.mm).
  */
-export const webSockets = reactModule('WebSocketModule', ({ world, simulator, emit }) => {
+export const webSockets = reactModule('WebSocketModule', ({ world, simulatorOrigin, emit }) => {
   const connections = new Map<number, Connection>();
   world.onEnd(() => {
     for (const { socket } of connections.values()) {
@@ -41,7 +41,7 @@ export const webSockets = reactModule('WebSocketModule', ({ world, simulator, em
   return {
     connect(url: string, protocols: string[] | null, _options: object, id: number) {
       const [scheme, rest] = url.split('://');
-      const address = `${simulator.replace(/^http/, 'ws')}/worlds/${world.id}/net/${scheme}/${rest}`;
+      const address = `${simulatorOrigin.replace(/^http/, 'ws')}/worlds/${world.id}/net/${scheme}/${rest}`;
       const socket = new WebSocket(address, [...(protocols ?? [])]);
       const connection = new Connection(
         socket,

@@ -1,6 +1,6 @@
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import { decodeId, encodeId } from '../fields';
-import { flags, isFinger, isPhone, type LockKey } from '../usersAndKeys';
+import { flagBits, isFinger, isPhone, type LockKey } from '../usersAndKeys';
 import { expectLength, type LockCommands, lockSuccess, requireFound } from './Commands';
 
 /** Matches keys by the type codes in a list request. */
@@ -49,8 +49,8 @@ export const keys: LockCommands = {
       lock.keys.find(({ id }) => id === changed.id),
       'BLE_ERR_BIZ_KEY_NOT_EXISTS',
     );
-    const forbidden = changed.flags & flags.forbidden;
-    if (forbidden !== (key.flags & flags.forbidden)) {
+    const forbidden = changed.flags & flagBits.forbidden;
+    if (forbidden !== (key.flags & flagBits.forbidden)) {
       lock.log.add(toKeyLogEvent(key, forbidden ? 'DISABLE' : 'ENABLE'), key.userId, key);
     }
     Object.assign(key, changed);

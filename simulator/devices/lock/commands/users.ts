@@ -3,7 +3,7 @@ import { decodeName } from '../fields';
 import type { Lock } from '../Lock';
 import { LockError } from '../LockError';
 import { decryptPassword } from '../passwords';
-import { flags, isPhone, keyIdPrefixes, type LockUser } from '../usersAndKeys';
+import { flagBits, isPhone, keyIdPrefixes, type LockUser } from '../usersAndKeys';
 import { expectLength, type LockCommands, lockSuccess, requireFound } from './Commands';
 
 const MAX_USERS = 33;
@@ -49,9 +49,9 @@ export const users: LockCommands = {
   [ble.BLE_P_CMD_USER_EDIT_REQ](lock, payload) {
     expectLength(payload, 19);
     const user = requireUser(lock, payload[0]);
-    const wasDisabled = user.flags & flags.forbidden;
+    const wasDisabled = user.flags & flagBits.forbidden;
     Object.assign(user, { role: payload[1], flags: payload[2], name: payload.subarray(3) });
-    const isDisabled = user.flags & flags.forbidden;
+    const isDisabled = user.flags & flagBits.forbidden;
     if (isDisabled !== wasDisabled) {
       lock.log.add(isDisabled ? 'EVENT_USER_DISABLE' : 'EVENT_USER_ENABLE', user.id);
     }

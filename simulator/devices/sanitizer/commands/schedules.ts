@@ -10,7 +10,7 @@ export const schedules: SanitizerCommands = {
   [ble.CMD_GET_SYSTEM_SHUT_DOWN_TIME]: ({ timetable }, content) =>
     sanitizerSuccess(timetable.encodePage(content.readUInt8(0), content.readUInt8(1))),
   [ble.CMD_SET_SYSTEM_SHUT_DOWN_TIME]({ timetable }, content) {
-    timetable.set(content);
+    timetable.setTask(content);
     return sanitizerSuccess();
   },
 

@@ -8,7 +8,7 @@ const MONTH_MS = 30 * 86_400_000;
 /**
  * Removes downloaded pictures and videos every 30 days. Call this at app start, while no screen shows them.
  */
-export async function removeOldPictures(): Promise<void> {
+export async function removePicturesMonthly(): Promise<void> {
   const now = Date.now();
   if (now - (await globalSettingDao.getPicturesRemovedTime()) > MONTH_MS) {
     globalSettingDao.setPicturesRemovedTime(now);

@@ -5,7 +5,7 @@ import { settings } from '@orsel/foundation/settings';
 import { waitUntil } from '@orsel/testing/waitUntil';
 import { files } from '@platform/files';
 import { simulatedWorld } from '@simulator/testing';
-import { removeOldPictures } from './appCache';
+import { removePicturesMonthly } from './appCache';
 import { downloadOnce, downloadVideoThumbnail } from './media';
 
 const simulated = simulatedWorld();
@@ -44,7 +44,7 @@ test('deletes downloaded videos every 30 days', async () => {
   // The first call always deletes them, because the stored time of the last deletion is still 0.
   for (const day of [0, 29, 31, 32]) {
     jest.spyOn(Date, 'now').mockReturnValue(today + day * 86_400_000);
-    await removeOldPictures();
+    await removePicturesMonthly();
     isKept.push(await files.exists(path));
     await downloadOnce(video, folder);
   }

@@ -11,7 +11,7 @@ import { Config } from '@orsel/foundation/session/Config';
 import { currentSignInId, onSignOut } from '@orsel/foundation/session/signOutCallbacks';
 import { parseJsonObject } from '@orsel/foundation/utils/parseJsonObject';
 import { tryParse } from '@orsel/foundation/utils/tryParse';
-import { completeReport } from '@orsel/lockfamilies/tolvin/bindReports';
+import { addMissingKeyId } from '@orsel/lockfamilies/tolvin/bindReports';
 
 type StoredRequest = Awaited<ReturnType<ApiCacheHelper['getList']>>[number];
 
@@ -68,9 +68,9 @@ async function trySend(request: StoredRequest): Promise<'sent' | 'useless' | 'wa
   if (!stored) {
     return 'useless';
   }
-  let params: Awaited<ReturnType<typeof completeReport>>;
+  let params: Awaited<ReturnType<typeof addMissingKeyId>>;
   try {
-    params = await completeReport(request.url, stored.params);
+    params = await addMissingKeyId(request.url, stored.params);
   } catch (error) {
     // The missing key ID could not be fetched. The stored request itself was not sent yet.
     Log_W('A stored request could not be completed yet', error);

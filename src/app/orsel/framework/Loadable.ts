@@ -20,7 +20,7 @@ export class Loadable<Data> {
   /** Reason of the last failure, if there is a message for the user. */
   @observable accessor errorMessage: string | undefined;
   /** True if a `LoadableView` shows the failure. */
-  hasView = false;
+  hasFailureView = false;
 
   private latestRequest: Operation<Data> | undefined;
   private isRefreshedOnReturn = false;
@@ -79,7 +79,7 @@ export class Loadable<Data> {
     if (this.latestRequest === request) {
       // With an old value on the screen, a toast shows the failure, but only if the user has requested the
       // refresh. Without a value, the `LoadableView` shows the failure.
-      const shouldSkipToast = hasContent(this.value) ? !isUserInitiated : this.hasView;
+      const shouldSkipToast = hasContent(this.value) ? !isUserInitiated : this.hasFailureView;
       await this.store.request(request, {
         onSuccess: this.setValue,
         onFailure: this.setFailure,

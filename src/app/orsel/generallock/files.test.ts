@@ -12,7 +12,7 @@ import { faults } from '@simulator/cloud/Faults';
 import { visits } from '@simulator/cloud/Visits';
 import { leaveVoiceMessage } from '@simulator/devices/general/leaveVoiceMessage';
 import { objectNameFromUrl, storedObjects, storeObject } from '@simulator/net/uploads';
-import { gifs } from '@simulator/phone/gifs';
+import { gifPadding } from '@simulator/phone/gifPadding';
 import { picture } from '@simulator/sample/urls';
 import { simulatedWorld } from '@simulator/testing';
 import sharp from 'sharp';
@@ -108,7 +108,7 @@ describe('custom themes', () => {
     'are cut into as many strips as their size requires, or rejected (%i bytes per line: %s strips)',
     async (bytesPerLine, count) => {
       const context = await setUp();
-      gifs(simulated.world).bytesPerLine = bytesPerLine;
+      gifPadding(simulated.world).bytesPerLine = bytesPerLine;
       const outcome = await createCustomTheme(context);
       if (count) {
         const strips = expect.objectContaining({ length: count });

@@ -12,7 +12,7 @@ import { type Fault, faults } from '@simulator/cloud/Faults';
 import { hashPassword } from '@simulator/devices/general/People';
 import { decodeName } from '@simulator/devices/lock/fields';
 import { typePassword } from '@simulator/devices/lock/typePassword';
-import { flags } from '@simulator/devices/lock/usersAndKeys';
+import { flagBits } from '@simulator/devices/lock/usersAndKeys';
 import { ServiceError } from '@simulator/ServiceError';
 import { simulatedWorld } from '@simulator/testing';
 import { generalLocks } from './GeneralLocalManagerController';
@@ -40,7 +40,7 @@ interface Change {
 }
 
 const user = ({ generalLock }: TestContext, id = 1) => generalLock.people.requireUser(id);
-const isSuspended = (subject?: { flags: number }) => !!((subject?.flags ?? 0) & flags.forbidden);
+const isSuspended = (subject?: { flags: number }) => !!((subject?.flags ?? 0) & flagBits.forbidden);
 
 const operations: Readonly<Record<string, Change>> = {
   'adds a phone for a new user': {
@@ -59,7 +59,7 @@ const operations: Readonly<Record<string, Change>> = {
         password,
         2,
       ),
-    state: ({ generalLock }) => generalLock.people.find(friend().userId)?.user.id,
+    state: ({ generalLock }) => generalLock.people.findPhoneByAccountId(friend().userId)?.user.id,
     states: [undefined, 2],
   },
   'removes a phone': {
@@ -69,7 +69,7 @@ const operations: Readonly<Record<string, Change>> = {
     },
     state: ({ generalLock }) => [
       friend().devices.length,
-      generalLock.people.find(friend().userId)?.user.id,
+      generalLock.people.findPhoneByAccountId(friend().userId)?.user.id,
     ],
     states: [
       [1, 2],
@@ -118,7 +118,7 @@ const operations: Readonly<Record<string, Change>> = {
   },
   'resumes a user': {
     send(context) {
-      user(context, 2).flags |= flags.forbidden;
+      user(context, 2).flags |= flagBits.forbidden;
       return generalLocks().enableLockUser(password, context.card, '小美');
     },
     state: (context) => isSuspended(user(context, 2)),
@@ -142,7 +142,8 @@ const operations: Readonly<Record<string, Change>> = {
   },
   'removes the signed-in user': {
     send: ({ card }) => generalLocks().deleteLock(card),
-    state: ({ generalLock, account }) => generalLock.people.find(account.userId)?.user.id,
+    state: ({ generalLock, account }) =>
+      generalLock.people.findPhoneByAccountId(account.userId)?.user.id,
     states: [1, undefined],
   },
 };
@@ -226,7 +227,7 @@ test('keeps the lock in the account if the cloud rejects the request to delete t
   generalLock.synchronise();
   expect(await leave()).toEqual(['finish', card.lockSn]);
   generalLock.synchronise();
-  expect(generalLock.people.find(account.userId)).toBeUndefined();
+  expect(generalLock.people.findPhoneByAccountId(account.userId)).toBeUndefined();
 });
 
 test('executes a command only once if its responses are lost, and rejects a new command while it is pending', async () => {
@@ -252,12 +253,12 @@ test('executes a command only once if its responses are lost, and rejects a new 
   );
   const { userId } = friend();
   expect(generalLock.lock.users.filter(({ name }) => decodeName(name) === 'Leo')).toHaveLength(1);
-  expect(generalLock.people.find(userId)).toBeDefined();
+  expect(generalLock.people.findPhoneByAccountId(userId)).toBeDefined();
 
   await testLostResponses('GENERAL_LOCK_REMOTE_DELETE_USER_PHONE_NUMBER', () =>
     generalLocks().remoteDeleteGeneralLockUserPhoneNumber(card, { userId }, password),
   );
-  expect(generalLock.people.find(userId)).toBeUndefined();
+  expect(generalLock.people.findPhoneByAccountId(userId)).toBeUndefined();
 });
 
 test('reports success if the phone was added but the cloud rejects the retry', async () => {

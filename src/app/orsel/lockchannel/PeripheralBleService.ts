@@ -9,7 +9,7 @@ import { addAppStateListener } from '@platform/appState';
 import { PeripheralBleModule } from '@platform/native/PeripheralBleModule';
 import { startTimeout } from '@platform/startTimeout';
 import { callNative } from './link/callNative';
-import { LockFrameReader, lockFrame } from './link/lockFrames';
+import { encodeLockFrame, LockFrameReader } from './link/lockFrames';
 import { PhoneKeyStore } from './link/PhoneKeyStore';
 import { TcpLink } from './link/TcpLink';
 import { PeripheralBleConstant } from './PeripheralBleConstant';
@@ -95,7 +95,7 @@ export class PeripheralBleService extends PhoneKeyStore {
       );
     }
     try {
-      this.link.send(lockFrame(command, payload));
+      this.link.send(encodeLockFrame(command, payload));
     } catch (error) {
       Log_W('The message could not be sent', error);
       throw new BLEException(BLEException.ERROR_BLE_ERROR, 'sendMessage is error');
@@ -188,7 +188,7 @@ export class PeripheralBleService extends PhoneKeyStore {
     if (this.link.isOpen) {
       // A broken TCP connection is only noticed on sending, so this sends a heartbeat, which needs no answer.
       // Unconfirmed: do locks accept it every few seconds, even before they have received the password?
-      this.link.send(lockFrame(PeripheralBleConstant.BLE_P_CMD_HEART_BEAT_RET, [0]));
+      this.link.send(encodeLockFrame(PeripheralBleConstant.BLE_P_CMD_HEART_BEAT_RET, [0]));
     }
     return this.link.isOpen;
   }

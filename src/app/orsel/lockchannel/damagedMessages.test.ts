@@ -1,15 +1,15 @@
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { managedLock } from './BleMessageController';
-import { LockFrameReader, lockFrame } from './link/lockFrames';
+import { encodeLockFrame, LockFrameReader } from './link/lockFrames';
 import { PeripheralBleConstant as ble } from './PeripheralBleConstant';
 import { PeripheralBleService } from './PeripheralBleService';
 
 // Each log line would be a call to the simulated phone, which doesn't run here.
 jest.mock('@orsel/foundation/log/Log');
 
-const first = lockFrame(18, [1, 2, 3]);
-const second = lockFrame(133, []);
+const first = encodeLockFrame(18, [1, 2, 3]);
+const second = encodeLockFrame(133, []);
 const expectedFrames = [
   { command: 18, payload: Uint8Array.of(1, 2, 3) },
   { command: 133, payload: new Uint8Array() },
@@ -74,7 +74,7 @@ test('survives 100,000 damaged messages over Bluetooth and TCP', () => {
     if (count % 2) {
       controller.handleMessage(randomCode(), randomPayload());
     } else {
-      const frame = lockFrame(randomCode(), randomPayload());
+      const frame = encodeLockFrame(randomCode(), randomPayload());
       if (randomInt(3) === 0) {
         frame[randomInt(Math.min(frame.length, 8))] = randomInt(256);
       }

@@ -15,7 +15,7 @@ import { waitUntil } from '@orsel/testing/waitUntil';
 import { faults } from '@simulator/cloud/Faults';
 import { moveDoor } from '@simulator/devices/general/atDoor';
 import type { GeneralLock } from '@simulator/devices/general/GeneralLock';
-import { flags } from '@simulator/devices/lock/usersAndKeys';
+import { flagBits } from '@simulator/devices/lock/usersAndKeys';
 import { simulatedWorld } from '@simulator/testing';
 import type { World } from '@simulator/world/World';
 import { runInAction, when } from 'mobx';
@@ -264,7 +264,7 @@ test('reminds a user without a password only once per visit', async () => {
   const { generalLock, user } = createLockOwner(simulated.world, 'W7');
   const card = await signInAndLoadCard(user, generalLock.deviceId);
   const robin = generalLock.people.requireUser(1);
-  robin.flags &= ~flags.admin;
+  robin.flags &= ~flagBits.admin;
   generalLock.people.setPassword(robin, undefined);
   // The app reminds the user only while the lock can accept a password: with keep-alive and online.
   generalLock.params.lock = { ...generalLock.params.lock, r_video: 1 };

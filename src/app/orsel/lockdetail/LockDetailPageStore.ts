@@ -65,7 +65,7 @@ export class LockDetailPageStore extends LockStoreWithRecords {
   private readonly users = new Poll(this, {
     fetch: () => cloudOf(this.lockInfo).users(),
     onSuccess: (users) => this.onUsers(users),
-    onFailure: (failure) => this.leaveIfLost(failure),
+    onFailure: (failure) => this.leaveIfAccessLost(failure),
     intervalMs: LOCK_POLL_INTERVAL_MS,
     shouldStopOnSuccess: true,
   });

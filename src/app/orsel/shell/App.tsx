@@ -1,5 +1,5 @@
 import { Inert } from '@components/Inert';
-import { removeOldPictures } from '@orsel/appwide/appCache';
+import { removePicturesMonthly } from '@orsel/appwide/appCache';
 import { parseNotice } from '@orsel/cloud/push/parseNotice';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
@@ -48,7 +48,7 @@ export class App extends Component<object, { first?: FirstScreen }> {
         hideLaunchScreen();
       }
       // Deletes old downloads, so it must run before a screen shows any.
-      removeOldPictures();
+      removePicturesMonthly();
     });
   }
 

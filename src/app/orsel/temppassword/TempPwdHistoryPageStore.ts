@@ -30,14 +30,14 @@ export class TempPwdHistoryPageStore extends BasePageStore {
 
   /** Shows the complete password if the user enters the lock password from which it was generated. */
   @actionBound async reveal(row: TempPwdRow): Promise<void> {
-    const { reveal, wrongPasswordTitle, wrongPasswordText } = tempPasswords(this.card);
+    const { regenerate, wrongPasswordTitle, wrongPasswordText } = tempPasswords(this.card);
     const title = lockPasswordTitle(this.card);
     // Some older passwords were generated without a lock password.
     const lockPassword = row.inputPwd === false ? '' : await this.pageView.showKeyboard({ title });
     if (lockPassword === undefined) {
       return;
     }
-    const password = await this.showLoadingWhile(this.request(reveal(row, lockPassword)));
+    const password = await this.showLoadingWhile(this.request(regenerate(row, lockPassword)));
     if (!password || this.hasUserLeft) {
       return;
     }

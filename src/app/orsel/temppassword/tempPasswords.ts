@@ -17,7 +17,7 @@ interface TempPasswords {
   readonly wrongPasswordText: string;
   create(lockPassword: string, validity: Validity): Operation<TempPwdRow>;
   /** A wrong lock password doesn't fail, but results in a different temporary password. */
-  reveal(row: TempPwdRow, lockPassword: string): Operation<string>;
+  regenerate(row: TempPwdRow, lockPassword: string): Operation<string>;
 }
 
 export const tempPasswords = (card: CardDeviceInfoModel): TempPasswords =>
@@ -31,7 +31,7 @@ function tolvin(card: CardDeviceInfoModel): TempPasswords {
     wrongPasswordText: '您输入的管理密码与创建该临时密码时使用的管理密码不一致，请重新输入',
     create: (lockPassword, { start, index, oneTime }) =>
       locks.generateOTPPwd(card.lockSn, lockPassword, start, index, oneTime),
-    reveal: (row, lockPassword) => locks.openCompletePassword(row, lockPassword, card),
+    regenerate: (row, lockPassword) => locks.openCompletePassword(row, lockPassword, card),
   };
 }
 
@@ -46,7 +46,7 @@ const families: Readonly<
       wrongPasswordText: '您输入的用户密码与创建该临时密码时使用的用户密码不一致，请重新输入',
       create: (lockPassword, { start, index, oneTime }) =>
         locks.generateOTPPwd(card, lockPassword, start, index, oneTime),
-      reveal: (row, lockPassword) => locks.openCompletePassword(row, lockPassword, card),
+      regenerate: (row, lockPassword) => locks.openCompletePassword(row, lockPassword, card),
     };
   },
 

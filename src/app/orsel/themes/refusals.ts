@@ -37,12 +37,15 @@ export function showThemeRefusal(page: BaseComponent, failure: BaseException): v
   if (reason) {
     page.showHUDMessage(strings(reason));
   } else if (!hasErrorPopup(failure)) {
-    showThemeFailure(page, failure);
+    showGeneralThemeError(page, failure);
   }
 }
 
 /** Shows a general error, unless `showFailure` has already shown a specific one. */
-export function showThemeFailure(page: BaseComponent, { displayMessage }: BaseException): void {
+export function showGeneralThemeError(
+  page: BaseComponent,
+  { displayMessage }: BaseException,
+): void {
   if (!displayMessage) {
     page.showHUDMessage(strings('customThemeSelectThemePage.themeOperationFailedTitle'));
   }

@@ -49,7 +49,7 @@ export class BondMobilePageStore extends BasePageStore {
   constructor(private readonly deviceProfile: DeviceProfile | undefined) {
     super();
     // The screen shows a failed report, so a toast isn't needed.
-    this.cloudReport.hasView = true;
+    this.cloudReport.hasFailureView = true;
   }
 
   override async componentDidMount(): Promise<void> {

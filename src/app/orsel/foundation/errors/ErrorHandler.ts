@@ -3,7 +3,7 @@ import { Log } from '../log/Log';
 import { ApiException } from './ApiException';
 import { BaseException } from './BaseException';
 import { errorMessageFactoryInstance } from './ErrorMessageFactory';
-import { expectedSignInCodes } from './expectedFailures';
+import { expectedSignInCodes } from './expectedSignInCodes';
 
 class ErrorHandler {
   /**

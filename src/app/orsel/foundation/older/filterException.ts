@@ -1,7 +1,7 @@
 import { DomainType } from '../constants/DomainType';
 import { errorCodes } from '../constants/errorCodes';
 import type { BaseException } from '../errors/BaseException';
-import { expectedSignInCodes } from '../errors/expectedFailures';
+import { expectedSignInCodes } from '../errors/expectedSignInCodes';
 import { Log } from '../log/Log';
 
 /** Operations whose errors are always expected. */

@@ -5,7 +5,7 @@ import { freezeTime } from '@orsel/testing/fakeTime';
 import { openStore } from '@orsel/testing/openStore';
 import type { LockOptions } from '@simulator/devices/lock/Lock';
 import { lockRegistry } from '@simulator/devices/lock/LockRegistry';
-import { flags } from '@simulator/devices/lock/usersAndKeys';
+import { flagBits } from '@simulator/devices/lock/usersAndKeys';
 import { bluetooth } from '@simulator/phone/Bluetooth';
 import { simulatedWorld } from '@simulator/testing';
 import { when } from 'mobx';
@@ -129,7 +129,7 @@ test.each([
   // Adds the phone's key to the lock, so that it can be suspended before the unlock.
   lock?.identifyPhone(world.phone.keys.certificateId(1));
   for (const one of lock?.[suspended] ?? []) {
-    one.flags |= flags.forbidden;
+    one.flags |= flagBits.forbidden;
   }
   letLockFindPhone();
   await waitForStatus(FAILED);

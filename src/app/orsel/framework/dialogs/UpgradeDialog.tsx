@@ -3,7 +3,7 @@ import { timestampToDate } from '@orsel/foundation/utils/DateTimeUtils';
 import { getfilesize } from '@orsel/foundation/utils/StringUtils';
 import { strings } from '@orsel/i18n/strings';
 import { device } from '@platform/device';
-import { isStoreUpgrade, upgradeDescription } from './appUpgrade';
+import { isStoreUpgrade, releaseNotesOf } from './appUpgrade';
 import { NewVersionCard } from './NewVersionCard';
 
 interface UpgradeDialogProps {
@@ -28,7 +28,7 @@ export function UpgradeDialog({ upgrade, onClose, onUpgrade }: UpgradeDialogProp
       title={strings('common.appUpgradePopTitle')}
       facts={facts}
       releaseNotesTitle={strings('common.appUpgradePopTip')}
-      releaseNotes={upgradeDescription(upgrade)}
+      releaseNotes={releaseNotesOf(upgrade)}
       button={{ title: strings('common.appUpgradePopConfirmButtonTitle'), onPress: onUpgrade }}
       onClose={onClose}
     />

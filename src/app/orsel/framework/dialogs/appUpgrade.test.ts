@@ -2,7 +2,7 @@ import type { AppUpgrade } from '@orsel/cloud/api/responses/account';
 import { settings } from '@orsel/foundation/settings';
 import { setLanguage } from '@orsel/i18n/strings';
 import { simulatedWorld } from '@simulator/testing';
-import { startUpgrade, upgradeDescription } from './appUpgrade';
+import { releaseNotesOf, startUpgrade } from './appUpgrade';
 
 const upgrade: AppUpgrade = {
   type: 0,
@@ -23,7 +23,7 @@ test.each([
   ['{"en":', 'plain'],
 ])('reads the release notes %p as %p', (descV2, shown) => {
   setLanguage('en');
-  expect(upgradeDescription({ ...upgrade, descV2 })).toBe(shown);
+  expect(releaseNotesOf({ ...upgrade, descV2 })).toBe(shown);
 });
 
 describe('on a phone', () => {

@@ -14,7 +14,7 @@ import { openUrl } from '@platform/openUrl';
 export const isMandatory = ({ type }: AppUpgrade) => Boolean(type);
 
 /** Returns the release notes in the app's language, or the default ones. */
-export const upgradeDescription = ({ desc, descV2 }: AppUpgrade): string =>
+export const releaseNotesOf = ({ desc, descV2 }: AppUpgrade): string =>
   localizedNotes(descV2) || desc;
 
 /** Returns the release notes in the app's language. `descV2`: JSON with the release notes by language. */

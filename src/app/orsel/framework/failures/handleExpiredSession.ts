@@ -1,4 +1,4 @@
-import { parseNoticeData } from '@orsel/cloud/push/parseNoticeData';
+import { parseNoticeDetails } from '@orsel/cloud/push/parseNoticeDetails';
 import { CONSTANT } from '@orsel/foundation/constants/CONSTANT';
 import { Config } from '@orsel/foundation/session/Config';
 import type { NoticeData } from '@orsel/foundation/session/NoticeData';
@@ -24,5 +24,5 @@ export function handleExpiredSession(pageView: BaseComponent): void {
 /** Undefined if the notification has another type; null if it contains no details. */
 export const otherSignInFromNotice = (notice: NoticeData): OtherSignIn | null | undefined =>
   Number(notice.type) === CONSTANT.HOME_NOTIFY_TYPE_ACCOUNT_KICKED_OFFLINE
-    ? parseNoticeData(notice)
+    ? parseNoticeDetails(notice)
     : undefined;

@@ -1,4 +1,4 @@
-import { parseNoticeData } from '@orsel/cloud/push/parseNoticeData';
+import { parseNoticeDetails } from '@orsel/cloud/push/parseNoticeDetails';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { notifications } from '@orsel/foundation/constants/notifications';
@@ -21,7 +21,7 @@ export const ringNoticeTypes: ReadonlySet<number> = new Set([TOLVIN, D1, GENERAL
 /** Returns the device ID of a General lock, or the serial number of any other lock. */
 export const ringingLockId = (notice: NoticeData): string | undefined =>
   Number(notice.type) === GENERAL
-    ? stringOrUndefined(parseNoticeData(notice)?.deviceId)
+    ? stringOrUndefined(parseNoticeDetails(notice)?.deviceId)
     : notice.data;
 
 const FRAME_MS = 20;

@@ -20,11 +20,11 @@ interface LoadableViewProps<Data> {
 export class LoadableView<Data> extends Component<LoadableViewProps<Data>> {
   override componentDidMount() {
     // Failures show here instead of in a toast.
-    this.props.data.hasView = true;
+    this.props.data.hasFailureView = true;
   }
 
   override componentWillUnmount() {
-    this.props.data.hasView = false;
+    this.props.data.hasFailureView = false;
   }
 
   override render() {

@@ -1,5 +1,5 @@
 import type { PushEvent } from '@orsel/cloud/push/PushEvent';
-import { parseNoticeData } from '@orsel/cloud/push/parseNoticeData';
+import { parseNoticeDetails } from '@orsel/cloud/push/parseNoticeDetails';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { locks } from '@orsel/foundation/constants/locks';
 import { notifications } from '@orsel/foundation/constants/notifications';
@@ -115,7 +115,7 @@ export class Notices {
   /** Shows a banner that opens the lock's records. `currentRecordType`: the list to open. */
   private showActivity(tapped: NoticeData, eventName: string, currentRecordType: number) {
     const lockInfo = this.home.getLockInfoByDeviceId(
-      stringOrUndefined(parseNoticeData(tapped)?.deviceId),
+      stringOrUndefined(parseNoticeDetails(tapped)?.deviceId),
     );
     if (lockInfo?.architectureType !== General) {
       return;

@@ -13,7 +13,7 @@ export interface LockFrame {
   payload: Uint8Array;
 }
 
-export function lockFrame(command: number, payload: ArrayLike<number>): Uint8Array {
+export function encodeLockFrame(command: number, payload: ArrayLike<number>): Uint8Array {
   const { length } = payload;
   const header = [...START_MARKER, command & 0xff, command >> 8, length & 0xff, length >> 8];
   const frame = new Uint8Array(HEADER_LENGTH + length);

@@ -8,10 +8,10 @@ import { strings } from '@orsel/i18n/strings';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { snapRotation } from '../viewers/snapRotation';
 import { BindingBadge } from './BindingBadge';
+import { formatRecordTitle } from './formatRecordTitle';
 import { HttpVideoImage } from './HttpVideoImage';
 import { MediaType, type PressedMedia } from './PressedMedia';
 import { isLateUpload, recordStyle } from './recordStyle';
-import { recordTitle } from './recordTitle';
 
 interface DeviceDynamicCellProps {
   item: DeviceDynamicRecord;
@@ -64,7 +64,7 @@ export function DeviceDynamicCell(props: DeviceDynamicCellProps) {
 }
 
 const timeAndTitle = ({ time, title }: DeviceDynamicRecord, withDay = false) =>
-  `${(withDay ? getAllTime : getHourTime)(time * 1000)} ${recordTitle(title)}`;
+  `${(withDay ? getAllTime : getHourTime)(time * 1000)} ${formatRecordTitle(title)}`;
 
 function Media({ item, configInfo, imagePress }: DeviceDynamicCellProps) {
   const { imageUrl = '', videoUrl = '', isDisplayPay } = item;
@@ -77,7 +77,7 @@ function Media({ item, configInfo, imagePress }: DeviceDynamicCellProps) {
       transform: snapRotation(configInfo),
       viewerParams: { viewerUrl, type, keyDisplayName: item.name, time: timeAndTitle(item) },
     });
-  const label = item.name || recordTitle(item.title);
+  const label = item.name || formatRecordTitle(item.title);
   if (item.isExpiredImage) {
     return (
       <Pressable

@@ -1,8 +1,8 @@
 import { alarms } from '@orsel/foundation/constants/alarms';
 import { records } from '@orsel/foundation/constants/records';
 import type { DeviceDynamicRecord } from '@orsel/generallock/records/DeviceDynamicRecord';
+import { formatRecordTitle } from './formatRecordTitle';
 import { recordStyle } from './recordStyle';
-import { recordTitle } from './recordTitle';
 
 const { UNLOCK_KEY_TYPE: key, UNLOCK_KEY_OPT_TYPE: optTypes } = records;
 const { BATTERY_CHANGE, LOCK_UPDATE_READY, SPY_ERR_ALARM } = alarms.GENERAL_LOCK_WARNING_TYPE;
@@ -37,6 +37,6 @@ test.each<[string, Partial<DeviceDynamicRecord>, string?, string?, boolean?]>([
 });
 
 test('lets phone numbers in brackets wrap at any digit, but not names', () => {
-  const title = recordTitle('Add\r\n【+8613】 to\n【Room 12】');
+  const title = formatRecordTitle('Add\r\n【+8613】 to\n【Room 12】');
   expect(title).toBe('Add 【+\u200B8\u200B6\u200B1\u200B3】 to 【Room 12】');
 });

@@ -34,7 +34,7 @@ export abstract class LockStoreWithRecords extends LockStoreWithStatus {
     onFailure: (failure) => {
       this.isRefreshing = false;
       this.haveRecordsFailed = true;
-      this.leaveIfLost(failure);
+      this.leaveIfAccessLost(failure);
     },
     intervalMs: LOCK_POLL_INTERVAL_MS,
     // Only the records of D1 locks are polled. The status of other locks changes with each event, and
@@ -46,7 +46,7 @@ export abstract class LockStoreWithRecords extends LockStoreWithStatus {
   override componentWillMount(): void {
     super.componentWillMount();
     this.refetch();
-    const refresh = () => this.hasLostAccess || this.refetch();
+    const refresh = () => this.isAccessLost || this.refetch();
     whenLockPushArrives(this, this.lockInfo, refresh);
     whenVisibleAgain(this, refresh);
   }

@@ -45,7 +45,7 @@ export abstract class LockStoreWithStatus extends BasePageStore<LockDetailView> 
 
   readonly isD1: boolean;
   /** True if the lock no longer belongs to the user's account. Polling has stopped then. */
-  protected hasLostAccess = false;
+  protected isAccessLost = false;
   private isFirstStatusSinceReturn = true;
   private hadShowPowerSavePop = false;
   /**
@@ -56,7 +56,7 @@ export abstract class LockStoreWithStatus extends BasePageStore<LockDetailView> 
   private readonly statusPoll = new Poll(this, {
     fetch: (signal) => generalLocks().getLockStatus(this.lockInfo, this.stableStatus, signal),
     onSuccess: (status) => this.onStatus(status),
-    onFailure: (failure) => this.leaveIfLost(failure),
+    onFailure: (failure) => this.leaveIfAccessLost(failure),
     intervalMs: LOCK_POLL_INTERVAL_MS,
   });
   /** The state of a D1 lock is only in the device list. */
@@ -147,11 +147,11 @@ export abstract class LockStoreWithStatus extends BasePageStore<LockDetailView> 
   }
 
   /** Closes the screen if the error means that the user has lost access to the lock. */
-  protected leaveIfLost(failure: BaseException): void {
-    if (!hasLostAccess(failure) || this.hasLostAccess) {
+  protected leaveIfAccessLost(failure: BaseException): void {
+    if (!hasLostAccess(failure) || this.isAccessLost) {
       return;
     }
-    this.hasLostAccess = true;
+    this.isAccessLost = true;
     this.stopPolling();
     // The home screen still lists the lock.
     AppEventBus.emit(EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE);

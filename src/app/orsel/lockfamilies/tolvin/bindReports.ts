@@ -151,7 +151,7 @@ export async function removeBondLockInfoApiCache(lockSn: string): Promise<void> 
  * Returns the parameters of a stored request. Adds the key ID to a report without one. Undefined if the cloud
  * doesn't know the key, which makes the report useless.
  */
-export async function completeReport(
+export async function addMissingKeyId(
   url: string,
   params: Readonly<Record<string, unknown>>,
 ): Promise<Readonly<Record<string, unknown>> | undefined> {

@@ -44,7 +44,7 @@ export function keyTexts(keyTypeName: string): SuspensionTexts {
     },
     passwordPromptTitle: '请输入门锁管理密码',
     cancelled: { resuming: '撤销启用成功', pausing: '撤销禁用成功' },
-    requestedByOther: {
+    requestedByOtherUser: {
       headerTitle: '操作失败',
       content: '此次禁用操作由其他用户提交，您无权进行撤销。',
       confirmBtnTxt: inChinese.confirm,

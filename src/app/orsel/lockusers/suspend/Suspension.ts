@@ -29,7 +29,7 @@ export interface SuspensionTexts {
   /** Title of the password prompt for Tolvin locks. */
   readonly passwordPromptTitle: string;
   readonly cancelled: Readonly<Record<'resuming' | 'pausing', string>>;
-  readonly requestedByOther: WarnPopupOptions;
+  readonly requestedByOtherUser: WarnPopupOptions;
 }
 
 interface SuspensionOptions<Row extends Suspendable> {
@@ -101,7 +101,7 @@ export class Suspension<Row extends Suspendable> {
     const { store } = this;
     const { liveData, cloud, idOf, texts } = this.options;
     if (Number(row.operatorId) !== Number(Config.getInstance().getUserId())) {
-      store.pageView.showWarnPopup(texts.requestedByOther);
+      store.pageView.showWarnPopup(texts.requestedByOtherUser);
     } else if (cloud.cancel) {
       const successMessage =
         texts.cancelled[operationState(row) === 'resuming' ? 'resuming' : 'pausing'];

@@ -34,7 +34,7 @@ export const userTexts = (): SuspensionTexts => ({
     pausing: strings('editLockUserInfoPage.cancelPauseSuccessTitle'),
     resuming: strings('editLockUserInfoPage.cancelResumeSuccessTitle'),
   },
-  requestedByOther: {
+  requestedByOtherUser: {
     headerTitle: strings('editLockUserInfoPage.operationFailedTitle'),
     content: strings('editLockUserInfoPage.operationFailedContent'),
     confirmBtnTxt: strings('common.confirmTxt'),

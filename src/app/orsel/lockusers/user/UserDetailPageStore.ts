@@ -14,8 +14,8 @@ import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { strings } from '@orsel/i18n/strings';
 import { actionBound, observable, runInAction, when } from 'mobx';
 import type { KeyTypeLabel } from '../key/keyLabels';
+import { AccessSettings } from './AccessSettings';
 import { fetchUserData, type LockUserData } from './fetchUserData';
-import { RemoteAccess } from './RemoteAccess';
 import { findPasswordTask, findPhoneTask } from './userTasks';
 
 export class UserDetailPageStore extends BasePageStore {
@@ -25,7 +25,7 @@ export class UserDetailPageStore extends BasePageStore {
   readonly voiceMessage = new Loadable(this, () =>
     generalLocks().getUserVoiceMessage(this.card, this.user),
   );
-  readonly access = new RemoteAccess(this);
+  readonly access = new AccessSettings(this);
   /** Identifies this phone on Tolvin locks. Empty until loaded. */
   @observable accessor certId = '';
 
@@ -34,7 +34,7 @@ export class UserDetailPageStore extends BasePageStore {
     const { lockInfo: card } = params;
     this.card = card;
     // Suppresses the toast after a failure, although no `LoadableView` shows it: the row just stays empty.
-    this.voiceMessage.hasView = true;
+    this.voiceMessage.hasFailureView = true;
     this.liveData = new LiveLockData<LockUserData>(this, {
       card,
       fetch: () => {

@@ -7,7 +7,7 @@ import { managedUsers } from '@orsel/lockchannel/UserController';
 import { actionBound } from 'mobx';
 import { confirmDangerousAction } from './confirmDangerousAction';
 import { keyLabel } from './keyTypeInfo';
-import { changeKey, deleteKey } from './lockRecordChanges';
+import { changeKey, deleteKeyAndGoBack } from './lockRecordChanges';
 import { findLockUser } from './lockRecords';
 
 /** Details of a phone or card. */
@@ -82,7 +82,7 @@ export class LMLockKeyDetailPageStore extends ManagedLockStore {
       '立即删除',
     );
     if (isConfirmed) {
-      await deleteKey(this, this.params);
+      await deleteKeyAndGoBack(this, this.params);
     }
   }
 }

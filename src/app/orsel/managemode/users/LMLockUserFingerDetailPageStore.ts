@@ -3,7 +3,7 @@ import type { ParamsOf } from '@orsel/framework/routes';
 import { managedUsers } from '@orsel/lockchannel/UserController';
 import { actionBound } from 'mobx';
 import { confirmDangerousAction } from './confirmDangerousAction';
-import { changeKey, deleteKey } from './lockRecordChanges';
+import { changeKey, deleteKeyAndGoBack } from './lockRecordChanges';
 import { RenameForm } from './names';
 
 export class LMLockUserFingerDetailPageStore extends ManagedLockStore {
@@ -31,7 +31,7 @@ export class LMLockUserFingerDetailPageStore extends ManagedLockStore {
       '立即删除',
     );
     if (isConfirmed) {
-      await deleteKey(this, this.finger);
+      await deleteKeyAndGoBack(this, this.finger);
     }
   }
 }

@@ -7,7 +7,7 @@ import { readUsers } from './lockRecords';
 export function createLoadableUsers(store: ManagedLockStore): Loadable<unknown> {
   const loadableUsers = new Loadable<unknown>(store, readUsers);
   // The screens show a failure themselves, so there is no toast.
-  loadableUsers.hasView = true;
+  loadableUsers.hasFailureView = true;
   const { lockUsers } = managedLock();
   if (lockUsers) {
     loadableUsers.setValue(lockUsers);

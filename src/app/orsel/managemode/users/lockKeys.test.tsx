@@ -17,7 +17,7 @@ import { unlockWithCard } from '@simulator/devices/lock/atDoor';
 import { decodeName } from '@simulator/devices/lock/fields';
 import type { LockOptions } from '@simulator/devices/lock/Lock';
 import type { LockFaults } from '@simulator/devices/lock/LockFaults';
-import { flags } from '@simulator/devices/lock/usersAndKeys';
+import { flagBits } from '@simulator/devices/lock/usersAndKeys';
 import { simulatedWorld } from '@simulator/testing';
 import { pace } from '@simulator/world/Pace';
 import type { KeyType } from '../routes';
@@ -42,7 +42,7 @@ async function openKeyFromList(keyType: KeyType, name: string, options?: LockOpt
   const { lock, userInfo } = await setUpRobin(options);
   for (const key of lock.keys) {
     // The keys only work at certain hours. Other changes must keep this restriction.
-    key.flags = flags.timered;
+    key.flags = flagBits.timered;
   }
   const list = openScreen(LMLockUserKeyListPage, { userInfo, keyType });
   await list.press(name);
@@ -94,7 +94,9 @@ test('disables a card, and keeps it disabled after a change of owner', async () 
   const choice = detail.navigationCalls.at(-1)?.[2] as { passbackUser: (user: unknown) => void };
   choice.passbackUser(managedLock().lockUsers?.[2]);
   await detail.waitForText('小美');
-  expect(lock.keys.find(({ userId }) => userId === 2)?.flags).toBe(flags.timered | flags.forbidden);
+  expect(lock.keys.find(({ userId }) => userId === 2)?.flags).toBe(
+    flagBits.timered | flagBits.forbidden,
+  );
 });
 
 test('renames and deletes a fingerprint', async () => {

@@ -79,7 +79,7 @@ export const changeKey = (
     texts,
   );
 
-export const deleteKey = (
+export const deleteKeyAndGoBack = (
   store: ManagedLockStore,
   { keyInfo, keyType }: KeyOnLock,
 ): Promise<void> =>

@@ -54,7 +54,7 @@ export class SelectBuySKUPageStore extends OffersStore<Merch> {
   constructor(readonly params: BuyParams) {
     super(params.deviceInfo, params.extraData);
     // `ServiceBanner` shows a failure, so there is no toast.
-    this.inEffectMerch.hasView = true;
+    this.inEffectMerch.hasFailureView = true;
   }
 
   @actionBound async preCreateBuyOrder() {

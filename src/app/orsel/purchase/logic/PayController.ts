@@ -25,7 +25,7 @@ export class PayController extends BaseController {
    * Payments that the user has started, by order ID. Prevents paying twice. The value is the device if the
    * user may have paid but the cloud hasn't confirmed it yet, and false otherwise. Lost when the app restarts.
    */
-  readonly unconfirmedPayments = observable.map<string, orders.OrderDevice | false>();
+  readonly startedPayments = observable.map<string, orders.OrderDevice | false>();
 
   constructor() {
     super();
@@ -89,7 +89,7 @@ export class PayController extends BaseController {
   @queued()
   createOrder(order: orders.OrderRef) {
     return this.runAndEmit(DomainType.PAY_CONTROL_CREATE_ORDER, ORDERS, () =>
-      orders.fetchOrderString(order),
+      orders.startPayment(order),
     );
   }
 
@@ -97,7 +97,7 @@ export class PayController extends BaseController {
   @queued()
   payOrderAgain(order: orders.OrderRef) {
     return this.runAndEmit(DomainType.PAY_CONTROL_PAY_ORDER_AGAIN, ORDERS, () =>
-      orders.fetchOrderString(order, true),
+      orders.startPayment(order, true),
     );
   }
 
@@ -127,7 +127,7 @@ export class PayController extends BaseController {
   /** True if the user may have paid an order for this device, but the cloud hasn't confirmed it yet. */
   hasUnconfirmedPayment({ deviceId }: orders.OrderDevice) {
     return this.run(DomainType.PAY_CONTROL_ORDER_PAY_STATUS_ONCE, async () => {
-      const checks = [...this.unconfirmedPayments].map(async ([orderId, device]) => {
+      const checks = [...this.startedPayments].map(async ([orderId, device]) => {
         if (!device || device.deviceId !== deviceId) {
           return false;
         }

@@ -62,7 +62,7 @@ export async function preCreateOrder<Chosen extends Merch>(
  * Starts the payment of an order. Resolves to the parameter for the payment app. `isRetry` is true if a
  * payment of this order has failed before.
  */
-export async function fetchOrderString({ orderId }: OrderRef, isRetry = false): Promise<string> {
+export async function startPayment({ orderId }: OrderRef, isRetry = false): Promise<string> {
   const request = { orderId, payMethod: LOCK_SERVICE_PAY_METHOD.DEFAULT };
   const { data } = isRetry
     ? await PAYMENT_API.GENERAL_LOCK_PAYMENT_PAY_ORDER_AGAIN(request)

@@ -88,13 +88,13 @@ export class PaymentPageStore extends StoreWithRequiredParams {
 
   /** True if the user may have paid but the cloud hasn't confirmed it yet. */
   private get isPaymentUnconfirmed() {
-    return this.hasParams && !!purchases().unconfirmedPayments.get(this.params.preOrder.orderId);
+    return this.hasParams && !!purchases().startedPayments.get(this.params.preOrder.orderId);
   }
 
   private set isPaymentUnconfirmed(isUnconfirmed: boolean) {
     const { deviceInfo, preOrder } = this.params;
     runInAction(() =>
-      purchases().unconfirmedPayments.set(preOrder.orderId, isUnconfirmed && deviceInfo),
+      purchases().startedPayments.set(preOrder.orderId, isUnconfirmed && deviceInfo),
     );
   }
 
@@ -117,10 +117,7 @@ export class PaymentPageStore extends StoreWithRequiredParams {
     if (!response || this.hasUserLeft) {
       return;
     }
-    if (
-      response.status === WAIT_PAYMENT &&
-      !purchases().unconfirmedPayments.has(preOrder.orderId)
-    ) {
+    if (response.status === WAIT_PAYMENT && !purchases().startedPayments.has(preOrder.orderId)) {
       // Without an entry, the payment started before the app was last launched. The user may have paid.
       this.isPaymentUnconfirmed = true;
     }

@@ -152,7 +152,7 @@ export class RemoteOptPageStore extends DoorVideoStore {
   }
 
   private join({ voiceNetToken: token = '', channelName: name = '' }: MonitorStatus) {
-    if (!this.link.hasBegun) {
+    if (!this.link.isOpen) {
       const isAudioOn = !this.params.closeMicAndSpeaker;
       this.step = 2;
       this.link.begin({ token, name });

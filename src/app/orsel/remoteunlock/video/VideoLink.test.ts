@@ -131,7 +131,7 @@ test('ends the previous call when a new one begins, and notifies its listener', 
   expect(first.log).toEqual(['end', 'no phone']);
   first.close();
   expect(second.log).toEqual([]);
-  expect(second.link.hasBegun).toBe(true);
+  expect(second.link.isOpen).toBe(true);
   second.close();
   expect(second.log).toEqual(['end']);
 });

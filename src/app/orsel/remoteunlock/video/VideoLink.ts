@@ -59,7 +59,7 @@ export class VideoLink {
     private readonly listener: VideoLinkListener,
   ) {}
 
-  get hasBegun(): boolean {
+  get isOpen(): boolean {
     return this.call !== undefined;
   }
 

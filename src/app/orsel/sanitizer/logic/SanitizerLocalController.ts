@@ -92,11 +92,14 @@ export class SanitizerLocalController extends SanitizerFirmwareController {
   /** Asks the accessory to let this phone manage the sanitizer remotely. */
   requestRemoteManage(): Operation<void> {
     return this.dispatch(async () => {
-      if (managed.isRemoteAuth || managed.remoteRequests >= MAX_CONSECUTIVE_REMOTE_REQUESTS) {
+      if (
+        managed.isRemoteAuth ||
+        managed.remoteManageRequestCount >= MAX_CONSECUTIVE_REMOTE_REQUESTS
+      ) {
         return undefined;
       }
       const isSent = sendMqttDataToAccessory({ cmd: APP_2_DEV_REQUEST_MANAGEMENT, value: '' });
-      managed.remoteRequests += 1;
+      managed.remoteManageRequestCount += 1;
       return isSent;
     });
   }

@@ -29,7 +29,7 @@ class SanitizerManagement {
   accessoryOnline = false;
   /** True if the accessory lets this phone manage the sanitizer remotely. */
   isRemoteAuth = false;
-  remoteRequests = 0;
+  remoteManageRequestCount = 0;
   /** True after the sanitizer was told to download new firmware. Its accessory may go offline for a while. */
   isFetchingFirmware = false;
   /** Number of frames sent through the cloud. Each message contains the current number. */
@@ -160,7 +160,7 @@ class SanitizerManagement {
   resetAccessory(): void {
     this.accessoryOnline = false;
     this.isRemoteAuth = false;
-    this.remoteRequests = 0;
+    this.remoteManageRequestCount = 0;
     this.isMqttActive = false;
   }
 

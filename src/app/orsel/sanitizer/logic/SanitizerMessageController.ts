@@ -4,7 +4,7 @@ import { BaseController } from '@orsel/foundation/results/BaseController';
 import { base64ToArrayBuffer } from '@orsel/foundation/utils/base64';
 import { BleConstant } from './BleConstant';
 import type { AccessoryCommand, MqttEnvelope } from './MqttEnvelope';
-import { DamagedFrame, readSanitizerFrame, sanitizerFrame } from './protocol/sanitizerFrame';
+import { DamagedFrame, encodeSanitizerFrame, readSanitizerFrame } from './protocol/sanitizerFrame';
 import { sanitizerManagement } from './SanitizerManagement';
 import { readSanitizerAnswer, type SanitizerAnswer } from './SanitizerMessage';
 
@@ -20,7 +20,7 @@ export class SanitizerMessageController extends BaseController {
   private loggedStatus?: string;
 
   prepareNormalSendData(command: number, payload: ArrayLike<number> = []): number[] {
-    const frame = sanitizerFrame(command, payload);
+    const frame = encodeSanitizerFrame(command, payload);
     Log_D('to the sanitizer, command -> ', command, 'bytes -> ', frame.length);
     return frame;
   }

@@ -1,6 +1,6 @@
 import { bytesToHex, hexToBytes } from '@noble/hashes/utils.js';
 import { BleConstant as ble } from './BleConstant';
-import { readSanitizerFrame, sanitizerFrame } from './protocol/sanitizerFrame';
+import { encodeSanitizerFrame, readSanitizerFrame } from './protocol/sanitizerFrame';
 import { readSanitizerAnswer, type SanitizerAnswer } from './SanitizerMessage';
 
 const bytes = (hex: string) => hexToBytes(hex.replace(/\s/g, ''));
@@ -14,7 +14,7 @@ test.each([
   ['a time', 101, 'e8070102030405', '5aa5 0a00 6301 65 e8070102030405'],
   ['a checksum that overflows', 114, 'ff'.repeat(258), `5aa5 0501 7001 72 ${'ff'.repeat(258)}`],
 ])('writes and reads a frame with %s', (_, command, payload, frame) => {
-  expect(hex(sanitizerFrame(command, bytes(payload)))).toBe(hex(bytes(frame)));
+  expect(hex(encodeSanitizerFrame(command, bytes(payload)))).toBe(hex(bytes(frame)));
   expect(readSanitizerFrame(bytes(frame))).toEqual({ command, payload: bytes(payload) });
 });
 

@@ -12,7 +12,7 @@ import { strings } from '@orsel/i18n/strings';
 import { observable, runInAction } from 'mobx';
 import type { LockAndUser } from '../LockAndUser';
 import { RateLimiter } from '../RateLimiter';
-import { hasErrorPopup, showThemeFailure } from '../refusals';
+import { hasErrorPopup, showGeneralThemeError } from '../refusals';
 import { themeRequestText } from '../ThemeReport';
 import { getThemeSwitch, type ThemeChoice } from '../themeRules';
 import type { UserThemes } from '../UserThemes';
@@ -127,7 +127,7 @@ export class ThemeSwitch {
         break;
       default:
         if (!hasErrorPopup(failure)) {
-          showThemeFailure(pageView, failure);
+          showGeneralThemeError(pageView, failure);
         }
     }
   }

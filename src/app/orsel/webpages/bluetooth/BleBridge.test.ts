@@ -93,7 +93,7 @@ test('finds a device, connects to it, exchanges data, and disconnects when the p
   });
   await connect();
   unmount();
-  await waitUntil(() => !central.peripheral);
+  await waitUntil(() => !central.connectedPeripheral);
 });
 
 test('returns the reason for each failed request', async () => {
@@ -156,5 +156,5 @@ test('leaves no connection behind if the page closes while the phone is connecti
   await new Promise(setImmediate);
   unmount();
   await world.events.next('world', ({ title }) => title.startsWith('The phone has lost'));
-  expect(central.peripheral).toBeUndefined();
+  expect(central.connectedPeripheral).toBeUndefined();
 });

@@ -23,13 +23,13 @@ export interface SignInRequest {
  * Identifies an attempt. Contains the phone number too, because the user may try the same code with another
  * number.
  */
-export const attemptKey = ({ number, code }: Pick<SignInRequest, 'number' | 'code'>) =>
+export const getAttemptId = ({ number, code }: Pick<SignInRequest, 'number' | 'code'>) =>
   `+${number.countryCode} ${number.phoneNumber} ${code}`;
 
 /** Signs in with an SMS code that was sent by the cloud, not by the key service. */
 export const signInWithCode = (request: SignInRequest, deviceId: string) => {
   const { number, phone, code, secretCode, lookup } = request;
-  return lookup.signedIn.redeem(attemptKey(request), async () => {
+  return lookup.signedIn.redeem(getAttemptId(request), async () => {
     if (!secretCode) {
       // The response with the secret code was lost. The cloud would reject any SMS code without it.
       throw expiredCodeError();

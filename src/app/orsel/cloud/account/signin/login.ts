@@ -10,7 +10,7 @@ import { JPushMessageManager } from '../../push/JPushMessageManager';
 import { openDatabaseFor, saveCertInfo, setUserInfo } from '../userRecord';
 import type { AccountLookup, SignInResult } from './AccountLookup';
 import { textAccountLog } from './reviewAccount';
-import { attemptKey } from './SignInRequest';
+import { getAttemptId } from './SignInRequest';
 import { countFailedAttempt, throwIfSignInBlocked } from './signInLimit';
 import { signInWithKnownKey } from './signInWithKnownKey';
 import { signInWithNewKey } from './signInWithNewKey';
@@ -31,7 +31,7 @@ export async function login(
   await throwIfSignInBlocked();
   try {
     const { abandoned } = lookup;
-    const attempt = attemptKey({ number, code });
+    const attempt = getAttemptId({ number, code });
     const result =
       abandoned?.attempt === attempt ? abandoned.result : await signIn(number, code, lookup);
     if (!shouldContinue()) {

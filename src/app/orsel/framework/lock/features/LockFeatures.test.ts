@@ -10,7 +10,7 @@ import { runAction } from '@simulator/actions/runAction';
 import { faults } from '@simulator/cloud/Faults';
 import { visits } from '@simulator/cloud/Visits';
 import { lockRegistry } from '@simulator/devices/lock/LockRegistry';
-import { flags } from '@simulator/devices/lock/usersAndKeys';
+import { flagBits } from '@simulator/devices/lock/usersAndKeys';
 import { simulatedWorld } from '@simulator/testing';
 import { seedSampleWorld } from '@simulator/world/sampleWorld';
 import { runInAction } from 'mobx';
@@ -96,7 +96,7 @@ test.each([
   async (code, message) => {
     // W7 is the model of "Villa".
     for (const user of lockRegistry(simulated.world).findByModel('W7')?.users ?? []) {
-      user.flags &= ~flags.admin;
+      user.flags &= ~flagBits.admin;
     }
     expect(await openFeature('Villa', code)).toBe(strings(message));
   },

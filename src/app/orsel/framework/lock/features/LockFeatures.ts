@@ -4,6 +4,7 @@ import { Log_W } from '@orsel/foundation/log/Log';
 import { strings } from '@orsel/i18n/strings';
 import type { BasePageStore } from '../../BasePageStore';
 import { BleUnlock } from '../../bleunlock/BleUnlock';
+import { openNativeVideo, watchDoor } from './nativeVideo';
 import {
   openButler,
   openLockSettings,
@@ -12,8 +13,7 @@ import {
   openThemes,
 } from './pages';
 import { openUsers, shareLock } from './users';
-import { answerVisitor, openVideo } from './video';
-import { openDoorVideo, watchDoor } from './watchDoor';
+import { answerVisitor, openWebVideo } from './webVideo';
 
 const { LOCK_VOLUME_SETTING, LOCK_SETTING, PAY_PKG_AVAILABLE_SERVICE } = webPages.WEB_VIEW_TYPE;
 
@@ -47,11 +47,11 @@ export class LockFeatures {
       case 'RemoteSet':
         return pageView.navigate('remoteSetLock', { lockInfo });
       case 'RemoteOpt':
-        return lockInfo.supportH5Video ? openVideo(store, lockInfo) : watchDoor(store, lockInfo);
+        return lockInfo.supportH5Video ? openWebVideo(store, lockInfo) : watchDoor(store, lockInfo);
       case 'RemoteVideo':
         return lockInfo.supportH5Video
-          ? openVideo(store, lockInfo)
-          : openDoorVideo(store, lockInfo);
+          ? openWebVideo(store, lockInfo)
+          : openNativeVideo(store, lockInfo);
       case 'CustomTheme':
         return openThemes(store, lockInfo);
       case 'VoiceMessage':

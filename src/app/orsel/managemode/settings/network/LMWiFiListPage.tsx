@@ -31,7 +31,9 @@ export class LMWiFiListPage extends BaseComponent<LMWiFiListPageStore, ScreenPro
       <Page onRefresh={isOn ? store.scan : undefined}>
         <CellGroup>
           <SettingSwitch title="WLAN" setting={store.wifi} />
-          {isOn && store.current && this.renderNetwork(store.current, store.isConnected)}
+          {isOn &&
+            store.currentNetwork &&
+            this.renderNetwork(store.currentNetwork, store.isConnected)}
         </CellGroup>
         {isOn ? (
           this.renderNetworks()

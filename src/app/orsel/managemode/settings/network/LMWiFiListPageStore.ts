@@ -42,8 +42,8 @@ export class LMWiFiListPageStore extends ManagedLockStore {
     // Checks the result code. Also shows an error if the lock can't join its network.
     (code) => {
       const hasJoinFailed = code === NOT_FOUND || code === REFUSED;
-      if (hasJoinFailed && this.current) {
-        this.showJoinError(code, this.current);
+      if (hasJoinFailed && this.currentNetwork) {
+        this.showJoinError(code, this.currentNetwork);
       }
       // Wi-Fi is on even if the lock can't join its network.
       return isSuccess(code) || hasJoinFailed;
@@ -55,7 +55,7 @@ export class LMWiFiListPageStore extends ManagedLockStore {
   }
 
   /** The configured network, which may be out of range. */
-  get current(): LockHotspot | undefined {
+  get currentNetwork(): LockHotspot | undefined {
     const { hotspot } = this.lock ?? {};
     const scanned = this.networkScan.networks?.find(
       (network) => network.hotSpotName === hotspot?.hotSpotName,
@@ -85,7 +85,7 @@ export class LMWiFiListPageStore extends ManagedLockStore {
 
   /** Asks for the password if needed, then joins the network. A known password is prefilled. */
   @actionBound async choose(network: LockHotspot): Promise<void> {
-    const isCurrent = network.hotSpotName === this.current?.hotSpotName;
+    const isCurrent = network.hotSpotName === this.currentNetwork?.hotSpotName;
     const hotSpotPwd = isSecured(network) || isCurrent ? await this.promptForPassword(network) : '';
     if (hotSpotPwd !== undefined) {
       await this.joinAndShowResult({ ...network, hotSpotPwd });

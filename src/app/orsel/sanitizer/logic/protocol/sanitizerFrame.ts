@@ -19,7 +19,7 @@ export class DamagedFrame extends Error {
   override readonly name = 'DamagedFrame';
 }
 
-export function sanitizerFrame(command: number, payload: ArrayLike<number> = []): number[] {
+export function encodeSanitizerFrame(command: number, payload: ArrayLike<number> = []): number[] {
   const body = Uint8Array.of(command, ...Array.from(payload));
   return [...START_BYTES, ...u16(body.length + 2), ...u16(checksumOf(body)), ...body];
 }

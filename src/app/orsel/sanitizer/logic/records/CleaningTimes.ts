@@ -38,7 +38,7 @@ export function cleaningTimesBytes(
 }
 
 /** Encodes `times` with other cleaning hours. */
-export const cleaningHoursBytes = (
+export const cleaningHoursEditBytes = (
   times: CleaningTimes,
   cleanStartHour: number,
   cleanEndHour: number,

@@ -65,7 +65,7 @@ export class SanitizerBindResultPageStore extends ManagedSanitizerStore {
       this.pageView.goBack();
       return;
     }
-    if (this.isUnmounted || !this.readiness.checkProfile(deviceProfile)) {
+    if (this.isUnmounted || !this.readiness.checkBleIdentifiers(deviceProfile)) {
       return;
     }
     const controller = new AbortController();

@@ -3,7 +3,7 @@ import { type JsonObject, parseJsonObject } from '@orsel/foundation/utils/parseJ
 import { tryParse } from '@orsel/foundation/utils/tryParse';
 
 /** Parses the `data` field, a JSON string. Returns null if it is missing or invalid. */
-export function parseNoticeData({ type, data }: NoticeData): JsonObject | null {
+export function parseNoticeDetails({ type, data }: NoticeData): JsonObject | null {
   return (
     (data && tryParse(`The data of a notification ${type}`, () => parseJsonObject(data))) || null
   );

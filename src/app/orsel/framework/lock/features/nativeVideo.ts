@@ -11,7 +11,10 @@ import { confirmMonitoring } from './confirmMonitoring';
 const { VideoRemoteLook } = featuresProfile.FEATURES_PROFILE.RemoteSetOptType;
 
 /** Opens the screen of the waiting visitor, or the camera if nobody is waiting. */
-export function openDoorVideo(store: BasePageStore, lockInfo: CardDeviceInfoModel): Promise<void> {
+export function openNativeVideo(
+  store: BasePageStore,
+  lockInfo: CardDeviceInfoModel,
+): Promise<void> {
   const { lockSn, name: lockName } = lockInfo;
   const open = async () => {
     const request = generalLocks().getGeneralLockRemoteUnlockTask(lockInfo);

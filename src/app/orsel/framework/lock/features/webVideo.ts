@@ -79,7 +79,7 @@ async function fetchPhoneKeySn(card: CardDeviceInfoModel): Operation<string> {
 }
 
 /** Opens the call with the waiting visitor, or the camera if there is none. */
-export async function openVideo(
+export async function openWebVideo(
   store: BasePageStore,
   lockInfo: CardDeviceInfoModel,
 ): Promise<void> {

@@ -14,6 +14,6 @@ const types: Readonly<Record<string, string | undefined>> = {
   '.txt': 'text/plain; charset=utf-8',
 };
 
-export const contentType = (path: string) => ({
+export const contentTypeHeader = (path: string) => ({
   'content-type': types[extname(path).toLowerCase()] ?? 'application/octet-stream',
 });

@@ -31,7 +31,7 @@ type UserStore = BasePageStore & {
  * Changes the phone number and password of a General lock user remotely. The lock applies a change when it
  * next connects to the cloud. Only one change can be pending.
  */
-export class RemoteAccess {
+export class AccessSettings {
   constructor(private readonly store: UserStore) {}
 
   private get tasks(): readonly PendingUserSetting[] {
