@@ -70,8 +70,14 @@ async function requestSmsCode() {
 
 const logIn = (deviceId: string, code: { code: string; secretCode: string }) =>
   send(calls.AUTHENTICATE_LOGIN, {
-    ...{ phoneNumber, countryCode, deviceId, ...code },
-    ...{ type: '2', registrationId: 'r', deviceType: 0, version: '70622' },
+    phoneNumber,
+    countryCode,
+    deviceId,
+    ...code,
+    type: '2',
+    registrationId: 'r',
+    deviceType: 0,
+    version: '70622',
   });
 
 async function openKeyService() {
@@ -111,9 +117,16 @@ test('enrols a key for a new user, and restores it by SMS after the phone has lo
   await keyStore.initData(user.userId, deviceId, null, '');
   const { pubKey, userKeyLabel, cipherTextKey, sm2PubKey } = await keyStore.initKeyStore(owner);
   const proof = {
-    ...{ deviceId, deviceType: 0, publicKey: pubKey, sign: await keyStore.getCertSignData() },
-    ...{ producer: 'p', algorithmType: 1, connectType: 1, keyLabel: userKeyLabel },
-    ...{ cipherTextKey, sm2PubKey },
+    deviceId,
+    deviceType: 0,
+    publicKey: pubKey,
+    sign: await keyStore.getCertSignData(),
+    producer: 'p',
+    algorithmType: 1,
+    connectType: 1,
+    keyLabel: userKeyLabel,
+    cipherTextKey,
+    sm2PubKey,
   };
   const session = user.sessionId;
   const forged = { ...proof, sign: await keyStore.signDataBase64String('x', false, 0) };
@@ -133,8 +146,13 @@ test('enrols a key for a new user, and restores it by SMS after the phone has lo
   const secret = await send(calls.GET_LOGIN_CODE, { keyLabel: userKeyLabel });
   const plain = await keyStore.decryptData(secret.data);
   const keySignIn = await send(calls.LOGIN_USE_CODE, {
-    ...{ keyLabel: userKeyLabel, phoneNumber, countryCode, registrationId: 'r', deviceId },
-    ...{ deviceType: 0, version: '1' },
+    keyLabel: userKeyLabel,
+    phoneNumber,
+    countryCode,
+    registrationId: 'r',
+    deviceId,
+    deviceType: 0,
+    version: '1',
     chkval: await checkValue(userKeyLabel, plain, phoneNumber, countryCode, deviceId, 0, '1'),
   });
   expect(keySignIn.data).toMatchObject({ userPubKey: sm2PubKey, newUser: false });

@@ -20,7 +20,11 @@ export function enrolKey(account: Account, key: UserKey, enrolment: Enrolment): 
   account.userKey = key;
   addCertificate(account, {
     ...certificate,
-    ...{ keyLabel: key.label, deviceId, publicKey, connectType, cipherTextKey },
+    keyLabel: key.label,
+    deviceId,
+    publicKey,
+    connectType,
+    cipherTextKey,
   });
   return certificate;
 }

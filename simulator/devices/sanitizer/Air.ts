@@ -55,7 +55,10 @@ export class Air {
       measured(20, 180),
     ];
     return {
-      ...{ pm25, co2, tvoc, ch2o },
+      pm25,
+      co2,
+      tvoc,
+      ch2o,
       levels: {
         pm25: pollutionLevel(pm25, 50, 100, 150, 200, 300),
         co2: pollutionLevel(co2, 800, 1000, 1500, 2000, 5000),

@@ -15,8 +15,13 @@ import type { Sanitizer } from './Sanitizer';
 import type { SanitizerLink } from './SanitizerLink';
 
 const commands: SanitizerCommands = {
-  ...{ ...authentication, ...binding, ...status, ...switches },
-  ...{ ...schedules, ...network, ...firmware },
+  ...authentication,
+  ...binding,
+  ...status,
+  ...switches,
+  ...schedules,
+  ...network,
+  ...firmware,
 };
 
 const allowedBeforeAuthentication = new Set(

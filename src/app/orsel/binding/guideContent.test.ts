@@ -4,8 +4,13 @@ import { guideContent } from './guideContent';
 test('returns the translated guide, or the default text if the translation is empty', () => {
   setLanguage('en');
   const AddGuide = {
-    ...{ AuthIcons: ['a'], AuthIcons_en: [], AuthText: 'text', AuthText_en: '' },
-    ...{ SoftAPIcons: ['b'], SoftAPIcons_zhCN: ['c'], SoftAPText_en: 'join' },
+    AuthIcons: ['a'],
+    AuthIcons_en: [],
+    AuthText: 'text',
+    AuthText_en: '',
+    SoftAPIcons: ['b'],
+    SoftAPIcons_zhCN: ['c'],
+    SoftAPText_en: 'join',
   };
   const model = { Resources: { AddGuide } };
   expect(guideContent(model)).toEqual({ pictures: [], text: 'text' });

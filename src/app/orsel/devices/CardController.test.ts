@@ -65,8 +65,11 @@ test('opens the notification settings if the system no longer shows its own prom
 test('returns announcements from their start time until the user has seen them', async () => {
   const now = Math.floor(Date.now() / 1000);
   const announcement = (id: number, startPromptTime: number) => ({
-    ...{ id, startPromptTime },
-    ...{ type: CONSTANT.CARD_ANNOUNCEMENT_TYPE.GENERAL, promptType: 1, content: '{}' },
+    id,
+    startPromptTime,
+    type: CONSTANT.CARD_ANNOUNCEMENT_TYPE.GENERAL,
+    promptType: 1,
+    content: '{}',
   });
   const all = [announcement(1, now), announcement(2, now + 3600), announcement(3, now - 1)];
   news(simulated.world).announcements.push(...all);

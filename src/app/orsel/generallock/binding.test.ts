@@ -21,7 +21,11 @@ test('binds a new lock once the user has entered the code on the lock', async ()
   const { binding, deviceId } = getGeneralLock(world.lock({ model: 'W7', isNew: true }));
   const shown = JSON.parse(binding?.getQrText(account) ?? '');
   const code: BindingCode = {
-    ...{ tid: shown.tId, deviceId, verifyCode: shown.sms, lockSn: shown.sn, tempKey: shown.key },
+    tid: shown.tId,
+    deviceId,
+    verifyCode: shown.sms,
+    lockSn: shown.sn,
+    tempKey: shown.key,
   };
   const status = () => unwrap(generalLocks().getBindGeneralLockStatus(deviceId));
 

@@ -166,7 +166,11 @@ test.each<[string, number, string, unknown]>([
     10,
     `0700 00 ${key}`,
     {
-      ...{ taskId: 7, retCode: 0, lockSn: '030FF6F5F4F3F2F1', keyType: 2, rssiBase: 216 },
+      taskId: 7,
+      retCode: 0,
+      lockSn: '030FF6F5F4F3F2F1',
+      keyType: 2,
+      rssiBase: 216,
       ...keyFields,
     },
   ],
@@ -190,7 +194,9 @@ test.each<[string, number, string, unknown]>([
     28,
     '0000 a8 00050e0b01e407',
     {
-      ...{ retCode: 0, timeZone: -5, timeStamp: new Date(2020, 1, 12, 14, 5).getTime() },
+      retCode: 0,
+      timeZone: -5,
+      timeStamp: new Date(2020, 1, 12, 14, 5).getTime(),
     },
   ],
   ['a serial number after other bytes', 131, 'ffff 78ab56ef34cd12ab', serial],

@@ -118,8 +118,13 @@ test('adds a user with a fingerprint over Bluetooth, then suspends and deletes t
 
   const created = await sendAndWait(
     users.sendCreateLockUser({
-      ...{ lockUserId: 3, userName: '张三', admin: false, timered: false, forbidden: false },
-      ...{ logDisable: true, pwdEnable: false },
+      lockUserId: 3,
+      userName: '张三',
+      admin: false,
+      timered: false,
+      forbidden: false,
+      logDisable: true,
+      pwdEnable: false,
     }),
     ble.BLE_P_CMD_USER_CREATE_RET,
   );

@@ -178,7 +178,9 @@ test('signs data, forwards requests and returns the location for a page', async 
 
   const request = { url: '/webapp/none.html', method: 'GET', headers: {}, requestId: 'r' };
   const responseWithStatus = (status: number) => ({
-    ...{ cmd: 70, retCode: 0, data: { requestId: 'r', result: { status } } },
+    cmd: 70,
+    retCode: 0,
+    data: { requestId: 'r', result: { status } },
   });
   expect(await requestAnswer({ cmd: 70, data: request })).toMatchObject(responseWithStatus(404));
   // 9999 is the status of a request that didn't reach the server.

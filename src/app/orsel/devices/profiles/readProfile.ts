@@ -34,17 +34,31 @@ type FieldsOf<Type, Source = ProfileRecord> = Source extends unknown
     }[keyof Source]
   : never;
 
-// The spreads only keep several names on one line, where the formatter would give each its own.
-
 const numbers: Readonly<Record<FieldsOf<number>, true>> = {
-  ...{ Version: true, Width: true, Height: true, SplitCount: true, OptType: true },
-  ...{ authType: true, greater: true, lessOrEqual: true, serviceType: true },
+  Version: true,
+  Width: true,
+  Height: true,
+  SplitCount: true,
+  OptType: true,
+  authType: true,
+  greater: true,
+  lessOrEqual: true,
+  serviceType: true,
 };
 const flags: Readonly<Record<FieldsOf<boolean>, true>> = {
-  ...{ DefaultValue: true, ShowShareUserButton: true, OnlyAdminCanShareUser: true },
-  ...{ CanDeleteAdminPassword: true, IsDisplayDeviceName: true, IsDisplayOnline: true },
-  ...{ IsDisplayNotification: true, Disable: true, ConnectState: true, ConnectControl: true },
-  ...{ IonicStrength: true, PM2_5Detection: true, BatteryIcon: true },
+  DefaultValue: true,
+  ShowShareUserButton: true,
+  OnlyAdminCanShareUser: true,
+  CanDeleteAdminPassword: true,
+  IsDisplayDeviceName: true,
+  IsDisplayOnline: true,
+  IsDisplayNotification: true,
+  Disable: true,
+  ConnectState: true,
+  ConnectControl: true,
+  IonicStrength: true,
+  PM2_5Detection: true,
+  BatteryIcon: true,
 };
 
 // Fields that aren't strings, numbers or booleans

@@ -95,7 +95,10 @@ test.each<[string, string, number | undefined, OperateRecordRow, CardDeviceInfoM
 });
 
 const alarm = (alarmType: number | string, subtype?: number | string | null): RaisedAlarm => ({
-  ...{ alarmType, subtype, triggerTime: 5, alarmUrl: 'a.jpg' },
+  alarmType,
+  subtype,
+  triggerTime: 5,
+  alarmUrl: 'a.jpg',
 });
 
 test.each<[string | undefined, number | undefined, RaisedAlarm, CardDeviceInfoModel?]>([

@@ -9,7 +9,10 @@ const { BATTERY_CHANGE, LOCK_UPDATE_READY, SPY_ERR_ALARM } = alarms.GENERAL_LOCK
 
 const [dark, grey, red, green, blue] = ['#333333', '#999999', '#FF0000', '#2E7D32', '#1A73E8'];
 const unlock = (keyType: number, optType: number = optTypes.NORMAL) => ({
-  ...{ recordType: 1, type: 0, keyType, optType },
+  recordType: 1,
+  type: 0,
+  keyType,
+  optType,
 });
 const alarm = (alarmType?: number, subtype?: number) => ({ recordType: 3, alarmType, subtype });
 

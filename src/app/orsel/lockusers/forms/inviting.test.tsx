@@ -87,8 +87,12 @@ test.each([
 ])('%s', async (_, count, message) => {
   const { lockInfo } = await setUpLock();
   const userList = Array.from({ length: count }, (_none, index) => ({
-    ...{ optType: 0, toNickname: `Ann ${index}`, phoneNumber: `138000001${index + 10}` },
-    ...{ toUid: 0, toLocalUid: '', status: 0 },
+    optType: 0,
+    toNickname: `Ann ${index}`,
+    phoneNumber: `138000001${index + 10}`,
+    toUid: 0,
+    toLocalUid: '',
+    status: 0,
   }));
   const { press, typeText, waitForText } = openScreen(GeneralLockAddLockUserPage, {
     lockInfo,

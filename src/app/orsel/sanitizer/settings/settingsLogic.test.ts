@@ -70,9 +70,15 @@ test('gives a new task the first free slot, and sorts tasks by their first time'
   );
   expect([findFreeSlot(full.slice(0, 29)), findFreeSlot(full)]).toEqual([29, undefined]);
   expect(taskFromDraft({ week: everyDay, off: evening }, 2)).toEqual({
-    ...{ index: 2, effectType: EffectType.ENABLED, taskType: TaskType.POWER_OFF },
-    ...{ powerOnHour: 0, powerOnMinute: 0, powerOffHour: 22, powerOffMinute: 10 },
-    ...{ week: everyDay, isRepeat: 1 },
+    index: 2,
+    effectType: EffectType.ENABLED,
+    taskType: TaskType.POWER_OFF,
+    powerOnHour: 0,
+    powerOnMinute: 0,
+    powerOffHour: 22,
+    powerOffMinute: 10,
+    week: everyDay,
+    isRepeat: 1,
   });
 });
 

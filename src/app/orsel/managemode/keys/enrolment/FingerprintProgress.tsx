@@ -76,7 +76,10 @@ function Finger() {
     }
     const move = (toValue: number, delay: number) =>
       Animated.timing(lift, {
-        ...{ toValue, delay, duration: 450, useNativeDriver },
+        toValue,
+        delay,
+        duration: 450,
+        useNativeDriver,
         easing: Easing.inOut(Easing.quad),
       });
     const touches = Animated.loop(Animated.sequence([move(1, 400), move(0, 300)]));

@@ -140,8 +140,10 @@ test.each<[string, unknown]>([
   [
     `${host}/x?t=11709251200?mac=7c2a3100a001?key=${key}`,
     {
-      ...{ deviceMac: '7C:2A:31:00:A0:01', localAuthKey: key.toUpperCase() },
-      ...{ isActive: 1, activeTime: 1709251200 },
+      deviceMac: '7C:2A:31:00:A0:01',
+      localAuthKey: key.toUpperCase(),
+      isActive: 1,
+      activeTime: 1709251200,
     },
   ],
   [`${host}/x`, emptyBindData],

@@ -48,7 +48,11 @@ export async function readNewSanitizer(
     options,
   );
   return {
-    ...{ vkmSn, localAuthKey, isActive, activeTime, hadBond },
+    vkmSn,
+    localAuthKey,
+    isActive,
+    activeTime,
+    hadBond,
     // The app finds the profile by this name. The sanitizer itself reports only the first six characters.
     deviceModel: profile.DeviceModel ?? '',
     nickname: getLocalizedField(profile, 'ProductName') ?? '',

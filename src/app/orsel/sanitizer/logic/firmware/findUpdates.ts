@@ -69,7 +69,10 @@ async function fetchUpdate(
   isDownloaded: (firmware: Firmware) => Promise<boolean>,
 ): Promise<FirmwareUpdate | undefined> {
   const { data } = await SANITIZER_API.SANITIZER_FIRMWARE_LAST_V2({
-    ...{ deviceModel, version: iVersion, type, deviceType },
+    deviceModel,
+    version: iVersion,
+    type,
+    deviceType,
   });
   return data
     ? {

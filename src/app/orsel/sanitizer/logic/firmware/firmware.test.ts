@@ -87,8 +87,11 @@ test('resumes an interrupted transfer and installs the firmware', async () => {
   await fastForward(new Promise((resolve) => setTimeout(resolve, 20_000)));
   const resumed = await fastForward(upgrade(setup));
   expect(resumed).toEqual({
-    ...{ version: '1.3.7', wasDownloaded: true },
-    ...{ firstPercent: interrupted.lastPercent, lastPercent: 100, outcome: 'finish' },
+    version: '1.3.7',
+    wasDownloaded: true,
+    firstPercent: interrupted.lastPercent,
+    lastPercent: 100,
+    outcome: 'finish',
   });
   await fastForward(waitUntil(() => String(sanitizer.firmware) === String(newest)));
   expect(simulated.world.phone.files.listFiles('/app/documents/Sanitizer')).toEqual([]);

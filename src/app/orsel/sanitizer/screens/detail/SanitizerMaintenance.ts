@@ -89,8 +89,13 @@ export class SanitizerMaintenance {
     if (record.ionicTime !== undefined && deviceIntVersion !== undefined) {
       const { ionicTime, systemTime, degassingTime, rechargeTime } = record;
       sanitizers().uploadDeviceSystemRecord(
-        ...([sn, deviceModel, deviceIntVersion] as const),
-        ...([ionicTime, systemTime, degassingTime, rechargeTime] as const),
+        sn,
+        deviceModel,
+        deviceIntVersion,
+        ionicTime,
+        systemTime,
+        degassingTime,
+        rechargeTime,
       );
     }
   }

@@ -82,7 +82,10 @@ export class BleUpgrade {
     store.untilUnmount(() => controller.abort());
     await store.request(
       sanitizers().upgradeOverBle({
-        ...{ card, profile, pkgDesc, signal: controller.signal },
+        card,
+        profile,
+        pkgDesc,
+        signal: controller.signal,
         onProgress: action(({ percent, isRestarting }) => {
           this.percent = percent;
           this.isRestarting = isRestarting;

@@ -69,8 +69,10 @@ const warnings = [
   ['firmwareUpgradingPopTip1', 'firmwareUpgradingPopTip1_2', 'firmwareUpgradingPopTip1_3'],
   ['firmwareUpgradingPopTip2', 'firmwareUpgradingPopTip2_2', 'firmwareUpgradingPopTip2_3'],
   [
-    ...(['firmwareUpgradingPopTip3', 'firmwareUpgradingPopTip3_2'] as const),
-    ...(['firmwareUpgradingPopTip3_3', 'firmwareUpgradingPopTip3_4'] as const),
+    'firmwareUpgradingPopTip3',
+    'firmwareUpgradingPopTip3_2',
+    'firmwareUpgradingPopTip3_3',
+    'firmwareUpgradingPopTip3_4',
     'firmwareUpgradingPopTip3_5',
   ],
 ] as const;

@@ -58,7 +58,10 @@ async function open(change: (sanitizer: Sanitizer) => void) {
     await fastForward(when(() => detail.connection.isLive && !!deviceInfo.deviceVersions));
     setDetailFocused(false);
     const store = new SanitizerInfoPageStore({
-      ...{ deviceInfo, deviceProfile, hasNewVersion: () => true, deviceCanUpgrade: true },
+      deviceInfo,
+      deviceProfile,
+      hasNewVersion: () => true,
+      deviceCanUpgrade: true,
     });
     const opened = openStore(store);
     app.world.onEnd(opened.unmount);

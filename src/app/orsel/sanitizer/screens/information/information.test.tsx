@@ -26,7 +26,10 @@ test('shows new firmware, renames the sanitizer and deletes it', async () => {
   const deviceProfile = profile ?? {};
   const isOutdated = observable.box(false);
   const { press, waitForText, navigationCalls } = openScreen(SanitizerInfoPage, {
-    ...{ deviceInfo, deviceProfile, hasNewVersion: () => isOutdated.get(), deviceCanUpgrade: true },
+    deviceInfo,
+    deviceProfile,
+    hasNewVersion: () => isOutdated.get(),
+    deviceCanUpgrade: true,
   });
   const serial = strings('sanitizerInfoPage.SNItemTitle');
   await press(new RegExp(`^${serial}`));
@@ -95,9 +98,13 @@ const createUpdate = (
   notes: string,
   desc = '',
 ): FirmwareUpdate => ({
-  ...{ deviceModel: '', firVersion: 0, isDownload: true, onlineVersion, desc },
+  deviceModel: '',
+  firVersion: 0,
+  isDownload: true,
+  onlineVersion,
+  desc,
   descV2: JSON.stringify({ en: notes }),
-  resultData: { ...{ version: 0, type: 0, firmware: '', hash: '', descV2: '' }, desc, ctime },
+  resultData: { version: 0, type: 0, firmware: '', hash: '', descV2: '', desc, ctime },
 });
 
 test('describes new firmware for the sanitizer and its accessory', () => {
@@ -117,17 +124,18 @@ test('describes new firmware for the sanitizer and its accessory', () => {
       accessoryUpdateData: accessoryUpdate,
     }),
   ).toEqual({
-    ...{ current: '1.2.45/7', next: '1.2.46/9', released: 7, canUpdateInBase: false },
+    current: '1.2.45/7',
+    next: '1.2.46/9',
+    released: 7,
+    canUpdateInBase: false,
     releaseNotes: 'Quieter\n\nUltra base New Features added: \nFaster',
   });
   expect(createCloudOffer(card, { accessoryUpdateData: accessoryUpdate })).toEqual({
-    ...{
-      current: '1.2.45/7',
-      next: '1.2.45/9',
-      released: 7,
-      canUpdateInBase: true,
-      releaseNotes: 'Faster',
-    },
+    current: '1.2.45/7',
+    next: '1.2.45/9',
+    released: 7,
+    canUpdateInBase: true,
+    releaseNotes: 'Faster',
   });
   expect(createBleOffer(card, { ...sanitizerUpdate, descV2: 'none' })).toMatchObject({
     next: '1.2.46',

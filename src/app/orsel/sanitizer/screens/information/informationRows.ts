@@ -17,7 +17,9 @@ export interface InformationRow {
 
 type Title = Extract<StringKey, `sanitizerInfoPage.${string}ItemTitle`>;
 const row = (title: Title, value: string, action?: InformationRow['action']): InformationRow => ({
-  ...{ title: strings(title), value, action },
+  title: strings(title),
+  value,
+  action,
 });
 
 /** The rows of the information screen, from top to bottom. */

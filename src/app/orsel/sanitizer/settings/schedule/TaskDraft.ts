@@ -33,8 +33,10 @@ export function taskFromDraft({ week, on, off }: TaskDraft, index: number): Shut
     index,
     effectType: EffectType.ENABLED,
     taskType: on !== undefined && off !== undefined ? TaskType.BOTH : singleType,
-    ...{ powerOnHour: hourOf(on), powerOnMinute: (on ?? 0) % 60 },
-    ...{ powerOffHour: hourOf(off), powerOffMinute: (off ?? 0) % 60 },
+    powerOnHour: hourOf(on),
+    powerOnMinute: (on ?? 0) % 60,
+    powerOffHour: hourOf(off),
+    powerOffMinute: (off ?? 0) % 60,
     week,
     isRepeat: Number(week.some(Boolean)),
   };
