@@ -80,14 +80,15 @@ test('ignores responses to older requests after a refresh', async () => {
   expect([list.state, ...list.rows]).toEqual(['refreshing', 'a', 'b']);
 
   list.refresh();
-  await answer(3, 'new', 'a');
+  list.refresh();
+  await answer(4, 'new', 'a');
   await answer(2, 'old');
-  await fail(2);
+  await fail(3);
   expect([list.state, ...list.rows]).toEqual(['idle', 'new', 'a']);
   expect(onRefreshed).toHaveBeenCalledTimes(2);
   expect(toast()).toBeUndefined();
   list.loadMore();
-  expect(requestedPages()).toEqual([1, 2, 1, 1, 2]);
+  expect(requestedPages()).toEqual([1, 2, 1, 1, 1, 2]);
 });
 
 test('keeps its rows after a failure, and loads no further pages after a failed refresh', async () => {
