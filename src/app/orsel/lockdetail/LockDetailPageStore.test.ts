@@ -16,6 +16,7 @@ import { faults } from '@simulator/cloud/Faults';
 import { moveDoor } from '@simulator/devices/general/atDoor';
 import type { GeneralLock } from '@simulator/devices/general/GeneralLock';
 import { flagBits } from '@simulator/devices/lock/usersAndKeys';
+import { android } from '@simulator/phone/phoneModels';
 import { simulatedWorld } from '@simulator/testing';
 import type { World } from '@simulator/world/World';
 import { runInAction, when } from 'mobx';
@@ -24,13 +25,13 @@ import { GeneralLockDeviceDynamicPageStore } from './records/GeneralLockDeviceDy
 
 const simulated = simulatedWorld();
 
-let closeAll: (() => void)[] = [];
+let unmountCallbacks: (() => void)[] = [];
 
 afterEach(() => {
-  for (const close of closeAll) {
-    close();
+  for (const unmount of unmountCallbacks) {
+    unmount();
   }
-  closeAll = [];
+  unmountCallbacks = [];
   clearCache();
 });
 
@@ -41,7 +42,7 @@ function openCard(card: CardDeviceInfoModel) {
   jest.spyOn(store, 'runAfter').mockImplementation((time, work) => after(time / 100, work));
   const prompts = { renderPowerSavePop: jest.fn(), renderUserSetPwdPop: jest.fn() };
   const screen = openStore(store, prompts);
-  closeAll.push(screen.unmount);
+  unmountCallbacks.push(screen.unmount);
   return { store, ...prompts, ...screen };
 }
 
@@ -71,6 +72,7 @@ test("polls only the lock's status until something happens at the lock", async (
   expect(await requestsWhilePolling(world)).toEqual([GET_STATUS]);
 
   const before = store.unLockLastInfo;
+  // Opens the door. The lock then reports `Door.UNLOCKED`.
   moveDoor(generalLock, true);
   await when(() => store.deviceStatus.door === 2 && store.unLockLastInfo !== before);
   await requestsWhilePolling(world);
@@ -92,7 +94,8 @@ test('retries failed requests silently until they succeed', async () => {
   await when(() => store.userListArray !== undefined && store.unLockLastInfo !== undefined);
   expect([store.haveRecordsFailed, store.lockInfo.appUserRole]).toEqual([false, 1]);
 
-  // While polling fails, the time of the last update stays visible. Only pull-to-refresh shows the error.
+  // The time of the last update disappears shortly after opening. It returns while polling fails, but only
+  // pull-to-refresh shows the error.
   faults(world).set(GET_STATUS, { status: 500 });
   await when(() => !store.showLockActiveTime);
   await when(() => store.showLockActiveTime);
@@ -103,16 +106,16 @@ test('retries failed requests silently until they succeed', async () => {
 
 test('reloads the lock after a push message, and when the app returns to the foreground', async () => {
   const { world } = simulated;
-  const version = (newVersion: string) =>
+  const offerVersion = (newVersion: string) =>
     faults(world).set('CHECK_DEVICE_NEW_VERSION', { code: 0, data: { newVersion } });
-  version('');
+  offerVersion('');
   const { generalLock, store } = await open();
   await when(() => store.userListArray !== undefined);
   const count = store.userListArray?.length ?? 0;
   expect(store.deviceUpgradeInfo).toBeUndefined();
 
   generalLock.people.addUser('Nina');
-  version('1.31.0');
+  offerVersion('1.31.0');
   AppEventBus.emit(EventType.EVENT_TYPE_ON_RECEIVE_PUSH_MESSAGE, {
     type: notifications.HOME_PUSH_TYPE_SHOW_REFRESH_LOCKS,
     deviceId: generalLock.deviceId,
@@ -122,7 +125,7 @@ test('reloads the lock after a push message, and when the app returns to the for
   for (const appState of ['background', 'active'] as const) {
     // If the app reloads the list, it contains one more user.
     generalLock.people.addUser(appState);
-    version('');
+    offerVersion('');
     world.phone.appState = appState;
     await waitUntil(() => store.appCurrentState === appState);
   }
@@ -177,7 +180,7 @@ test('opens the record list with the records that this screen has already loaded
   await when(() => store.unLockLastInfo !== undefined);
   simulated.world.phone.online = false;
   const records = new GeneralLockDeviceDynamicPageStore({ lockInfo: card });
-  closeAll.push(openStore(records).unmount);
+  unmountCallbacks.push(openStore(records).unmount);
   await when(() => records.operateRecords.rows.length > 0);
 });
 
@@ -245,7 +248,7 @@ test('shows at once that a feature is switching, and refuses users outside their
   expect(popup()?.content).toBe(strings('lockDetailPage.childLockOpenTip'));
   pressPopupButton(strings('common.IKnowTxt'));
 
-  // The unlock period doesn't apply to administrators.
+  // The user is no administrator any more, so the unlock period applies.
   store.lockInfo.appUserRole = 0;
   const expiredPeriod = { enabled: 1, effectiveTime: 1, expireTime: 2 };
   generalLock.unlockPeriods.set(1, { status: 1, extData: expiredPeriod });
@@ -308,7 +311,7 @@ test("shows the records of a D1 lock even if its alarms can't be loaded", async 
   await when(() => store.unLockLastInfo?.length === 3 && store.userListArray?.length === 1);
 });
 
-test("shows the containers of the profile that fit the app's version, and fills incomplete rows", () => {
+test("shows the containers of the profile that fit the app's version, and fills incomplete rows", async () => {
   const tile: Container = { size: 'SMALL', Code: 'Otp' };
   const bleUnlockTile: Container = { size: 'SMALL', Code: 'BleUnlock' };
   const wide: Container = { size: 'LARGE', Code: 'RemoteUnlock' };
@@ -335,7 +338,8 @@ test("shows the containers of the profile that fit the app's version, and fills 
   ]);
   expect(containerCodes([tile, tile, wide])).toEqual(['Otp', 'Otp', 'RemoteUnlock']);
 
-  // The app's version is 7.6.22.
+  simulated.world.phone.facts = { ...android, appVersion: '7.6.22' };
+  await simulated.restartApp();
   const forVersions = (ShowMinAppVersion: string, ShowMaxAppVersion: string) => ({
     ...wide,
     ShowMinAppVersion,

@@ -8,7 +8,7 @@ import { setLanguage, strings } from '@orsel/i18n/strings';
 import { openStore } from '@orsel/testing/openStore';
 import { waitUntil } from '@orsel/testing/waitUntil';
 import { publishedDocuments } from '@simulator/net/publishedDocuments';
-import { ios } from '@simulator/phone/phoneModels';
+import { android, ios } from '@simulator/phone/phoneModels';
 import { appInfo } from '@simulator/sample/documents';
 import { simulatedWorld } from '@simulator/testing';
 import { when } from 'mobx';
@@ -69,7 +69,7 @@ test("adds a B3 lock on iOS, and on Android only with a key in the phone's key s
   expect([url, android.navigationCalls]).toEqual([CONSTANT.ADD_B3_LOCK_GUIDE_H5_URL, []]);
 
   const toGuide = [['navigate', 'bondGuide', { deviceProfile }]];
-  // Puts a key into the phone's own key store.
+  // The user's key is on this phone, and another one is in the phone's own key store.
   world.account('13800000001', { key: 'here', ownKey: true });
   android.store.select(deviceProfile);
   await waitUntil(() => android.navigationCalls.length > 0);
@@ -91,6 +91,8 @@ test('hides models with a newer `ShowMinAppVersion`, and asks for an app update 
     DeviceModel,
     ...fields,
   });
+  simulated.world.phone.facts = { ...android, appVersion: '7.6.22' };
+  await simulated.restartApp();
   const catalogue = [
     model('A', { BrandName: 'Tolvin', MinAppVersion: '7.10' }),
     model('B', { ShowMinAppVersion: '7.6.22' }),
