@@ -19,8 +19,9 @@ const firstCard = new RegExp(`^${firstDevicePrefix}`);
 const flags = ['--no-opt', '--no-maglev', '--no-sparkplug'];
 
 /**
- * Returns the script time in ms from the start on a phone until the first card is rendered. `folders` contain
- * the bundles of this app and of `bare`. This app starts with a signed-in user; `bare` has fixed cards.
+ * Runs the phone's bundles in Node. Returns the script time in ms from the start until the first card is
+ * rendered. `folders` contain the bundles of this app and of `bare`. This app starts with a signed-in user;
+ * `bare` has fixed cards.
  */
 export async function measurePhoneStarts(
   world: World,

@@ -7,8 +7,7 @@ const journey = setUpJourney();
 const phoneNumber = '13800000003';
 
 const button = (name: string) => journey.page.getByRole('button', { name, exact: true });
-/** The user's photo. */
-const picture = () => journey.page.locator('img[src*="/files/"]').last();
+const userPhoto = () => journey.page.locator('img[src*="/files/"]').last();
 
 test('keeps the photo and name of a new user after signing out and in again', async () => {
   const { page } = journey;
@@ -19,7 +18,7 @@ test('keeps the photo and name of a new user after signing out and in again', as
   await button('Take Photo').click();
   await page.getByText('modified successfully').waitFor();
   await goBack(journey);
-  await picture().waitFor();
+  await userPhoto().waitFor();
   await page.getByText('Nickname', { exact: true }).click();
   await page.getByRole('textbox', { name: 'Please enter a nickname' }).fill('Robin 小红');
   await button('Save').click();
@@ -28,13 +27,13 @@ test('keeps the photo and name of a new user after signing out and in again', as
 
   await page.getByRole('tab', { name: 'Me', exact: true }).click();
   await page.getByText('138****0003').waitFor();
-  await picture().waitFor();
+  await userPhoto().waitFor();
   await button('Sign Out').click();
   await button('OK').click();
 
   await enterCode(journey, await requestSmsCode(journey, phoneNumber));
   await page.getByRole('tab', { name: 'Me', exact: true }).click();
-  await picture().waitFor();
+  await userPhoto().waitFor();
   await page.getByText('Robin 小红', { exact: true }).waitFor();
 });
 

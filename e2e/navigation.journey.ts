@@ -28,7 +28,8 @@ test('ignores the second tap of a double tap, both when opening and when closing
 
 test('opens nothing after the user has cancelled the loading indicator', async () => {
   const { page, world } = journey;
-  // Affects all status requests and not only the first, because the lock's screen also sends some.
+  // Applies to all status requests: a fault for a single one could hit a request of the lock's screen instead
+  // of the one that "Share" sends.
   faults(world).set('GENERAL_LOCK_GET_LOCK_STATUS', { silent: true });
   await button('Share').click();
   await button('Cancel').click();

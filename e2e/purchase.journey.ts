@@ -22,8 +22,8 @@ async function answerPayment(answer: 'pay' | 'leave') {
 /** A visitor calls, but the front door has no paid call time left, so the app offers to buy more. */
 async function openOffers() {
   const { page, world } = journey;
-  const lock = allLocks(world).find((one) => lockLabel(one).startsWith('Front door'))?.serial;
-  await simulate('standAtLock', { lock });
+  const serial = allLocks(world).find((one) => lockLabel(one).startsWith('Front door'))?.serial;
+  await simulate('standAtLock', { lock: serial });
   await simulate('ring', { ringType: 'unpaid' });
   const { notice } = await world.events.next('push', (event) => event.notice !== undefined);
   await simulate('tapNotification', { notice });

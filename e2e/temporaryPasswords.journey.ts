@@ -14,9 +14,9 @@ const press = (name: string) => journey.page.getByRole('button', { name, exact: 
  * From the home screen, creates a temporary password for a lock, and returns to the home screen. The user
  * confirms with `ownPassword`.
  */
-async function createPassword(lock: string, ownPassword: string, isOneTime = false) {
+async function createPassword(lockName: string, ownPassword: string, isOneTime = false) {
   const { page } = journey;
-  await page.getByRole('button', { name: new RegExp(`^${lock}`) }).click();
+  await page.getByRole('button', { name: new RegExp(`^${lockName}`) }).click();
   await press('Temporary Password');
   await press('创建临时密码');
   for (const digit of ownPassword) {
@@ -33,10 +33,10 @@ async function createPassword(lock: string, ownPassword: string, isOneTime = fal
 }
 
 /** Types a password on the lock. True if the door opens. */
-async function opensDoor(name: string, password: string): Promise<boolean> {
+async function opensDoor(lockName: string, password: string): Promise<boolean> {
   const { world } = journey;
-  const lock = allLocks(world).find((one) => lockLabel(one).startsWith(name))?.serial;
-  await runAction(world, 'standAtLock', JSON.stringify({ lock }));
+  const serial = allLocks(world).find((one) => lockLabel(one).startsWith(lockName))?.serial;
+  await runAction(world, 'standAtLock', JSON.stringify({ lock: serial }));
   const { body } = await runAction(world, 'typePassword', JSON.stringify({ password }));
   return JSON.parse(String(body)).opens;
 }
@@ -45,28 +45,28 @@ test('creates temporary passwords for each type of lock, and lets them expire', 
   const { world } = journey;
   seedSampleWorld(world);
   await startSignedIn(journey);
-  const oneTimePassword = await createPassword('Front door', '246810', true);
+  const oneTimePassword = await createPassword('Front door', '246810', /* isOneTime */ true);
   expect([
     await opensDoor('Front door', oneTimePassword),
     await opensDoor('Front door', oneTimePassword),
   ]).toEqual([true, false]);
-  const passwords: (readonly [lock: string, password: string])[] = [];
-  for (const [lock, ownPassword] of [
+  const passwords: (readonly [lockName: string, password: string])[] = [];
+  for (const [lockName, ownPassword] of [
     ['Front door', '246810'],
     ['Holiday home', '135790'],
     ['Studio', '246810'],
   ] as const) {
-    const password = await createPassword(lock, ownPassword);
-    expect([await opensDoor(lock, password), await opensDoor(lock, password)]).toEqual([
+    const password = await createPassword(lockName, ownPassword);
+    expect([await opensDoor(lockName, password), await opensDoor(lockName, password)]).toEqual([
       true,
       true,
     ]);
-    passwords.push([lock, password]);
+    passwords.push([lockName, password]);
   }
   // By default, temporary passwords are valid for half an hour.
   world.clock.advance(HOUR);
-  for (const [lock, password] of passwords) {
-    expect(await opensDoor(lock, password)).toBe(false);
+  for (const [lockName, password] of passwords) {
+    expect(await opensDoor(lockName, password)).toBe(false);
     // Passwords must not appear in the app's log.
     expect(world.phone.log.join()).not.toContain(password.replace(/\s/g, ''));
   }

@@ -76,7 +76,7 @@ test('keeps the current theme when the lock rejects a change', async () => {
   await waitForText('Deleting theme');
   generalLock.synchronise();
   await waitForText('Delete theme【Theme】Failed');
-  // Checks that the theme still exists.
+  // If the theme had been deleted, its screen would have closed.
   await press('Select');
 });
 
@@ -96,7 +96,7 @@ test('sends nothing to an offline lock, but keeps the new photo', async () => {
   await deleteTheme();
   await waitForText(offline);
   await press('OK');
-  // Checks that the theme still exists.
+  // If the theme had been deleted, its screen would have closed.
   await press('Delete');
   expect(generalLock.tasks).toEqual([]);
 });

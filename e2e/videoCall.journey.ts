@@ -17,8 +17,8 @@ const waitForEvent = (title: string) =>
 /** A visitor calls from the front door, and the user taps the notification. */
 async function openVideoCall() {
   const { page, world } = journey;
-  const lock = allLocks(world).find((one) => lockLabel(one).startsWith('Front door'))?.serial;
-  await simulate('standAtLock', { lock });
+  const serial = allLocks(world).find((one) => lockLabel(one).startsWith('Front door'))?.serial;
+  await simulate('standAtLock', { lock: serial });
   await simulate('ring', { ringType: 'video' });
   const { notice } = await world.events.next('push', (event) => event.notice !== undefined);
   await simulate('tapNotification', { notice });
@@ -51,7 +51,7 @@ test('ends the call when the visitor leaves, and accepts the next call', async (
   await openVideoCall();
   await press('接听');
   await waitForEvent('The door hears the phone');
-  // Until this request, the cloud doesn't know that the user has answered.
+  // This request answers the visitor. The cloud would reject it if the visitor had already left.
   await world.events.next('call', ({ title }) => title === 'OPT_REMOTE_UNLOCK_TASK_VKM');
   await simulate('endVisit', { ending: 'left' });
   await page.getByText('门锁已取消远程开锁请求').waitFor();

@@ -13,8 +13,8 @@ const simulate = (name: string, fields: object) =>
   runAction(journey.world, name, JSON.stringify(fields));
 
 async function ring(door: string) {
-  const lock = allLocks(journey.world).find((one) => lockLabel(one).startsWith(door))?.serial;
-  await simulate('standAtLock', { lock });
+  const serial = allLocks(journey.world).find((one) => lockLabel(one).startsWith(door))?.serial;
+  await simulate('standAtLock', { lock: serial });
   await simulate('ring', { ringType: 'photo' });
 }
 

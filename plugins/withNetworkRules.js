@@ -74,7 +74,7 @@ const withRuleFiles = (config) =>
   withDangerousMod(config, [
     'android',
     (mod) => {
-      const folder = (variant, kind) => {
+      const createFolder = (variant, kind) => {
         const path = join(mod.modRequest.platformProjectRoot, 'app/src', variant, 'res', kind);
         mkdirSync(path, { recursive: true });
         return path;
@@ -82,10 +82,10 @@ const withRuleFiles = (config) =>
       const hosts = readHosts();
       for (const variant of ['main', 'debug', 'debugOptimized']) {
         const rules = buildAndroidRules(hosts, variant !== 'main');
-        writeFileSync(join(folder(variant, 'xml'), 'network_rules.xml'), rules);
+        writeFileSync(join(createFolder(variant, 'xml'), 'network_rules.xml'), rules);
       }
       // As a string, a certificate is in PEM format.
-      writeFileSync(join(folder('main', 'raw'), 'root.cer'), rootCertificates().join(''));
+      writeFileSync(join(createFolder('main', 'raw'), 'root.cer'), rootCertificates().join(''));
       return mod;
     },
   ]);

@@ -7,7 +7,7 @@ const { phoneSettings } = require('./phoneSettings');
 const clientPath = 'android/src/main/java/com/reactnativecommunity/webview/RNCWebChromeClient.java';
 const methodStart = 'public void onPermissionRequest(final PermissionRequest request) {\n';
 const marker = "// Only for the platform's own pages.";
-/** Matches the rule that an earlier run added. It may contain another host. */
+/** Matches the code that `withRule` added in an earlier run. It may contain another host. */
 const oldRulePattern = new RegExp(
   `( {8}${marker}\\n.*\\n {10}request\\.deny\\(\\);\\n {10}return;\\n {8}\\}\\n)?`,
 );
@@ -17,7 +17,10 @@ function findClientFile({ modRequest: { projectRoot } }) {
   return join(dirname(require.resolve('react-native-webview/package.json', options)), clientPath);
 }
 
-/** Adds the rule to the source code of the web view package. */
+/**
+ * Adds a rule to the source code of the web view package: only the platform's own pages get the requested
+ * permissions.
+ */
 const withRule = (config) =>
   withDangerousMod(config, [
     'android',

@@ -34,7 +34,7 @@ async function runStep(title, args) {
   return ok;
 }
 
-/** Jest reports a test that passes on its second attempt as passed. Prints why the first one failed. */
+/** Prints why tests failed that passed on their second attempt. Jest reports such tests as passed. */
 function printRetries(output) {
   const errors = output.match(/LOGGING RETRY ERRORS[\s\S]+?(?=\n(?:PASS|FAIL) )/g) ?? [];
   for (const error of errors) {
@@ -63,15 +63,15 @@ async function runJest(title, ...args) {
   }
 }
 
-/** Incremental, so that only changes are checked again. */
-const typeCheck = (config) => [
+/** Arguments for the type check. It is incremental, so that only changes are checked again. */
+const typeCheckArgs = (config) => [
   ...['node_modules/typescript/bin/tsc', '--noEmit', '-p', config],
   ...['--incremental', '--tsBuildInfoFile', `node_modules/.cache/${config}.tsbuildinfo`],
 ];
 
 const checkCode = () => [
-  runStep('types on the phone', typeCheck('tsconfig.phone.json')),
-  runStep('types in the browser', typeCheck('tsconfig.json')),
+  runStep('types on the phone', typeCheckArgs('tsconfig.phone.json')),
+  runStep('types in the browser', typeCheckArgs('tsconfig.json')),
   runStep('layers', ['scripts/layers.mjs']),
   runStep('lint', [
     'node_modules/@biomejs/biome/bin/biome',

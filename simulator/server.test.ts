@@ -16,7 +16,7 @@ const simulated = simulatedWorld();
 
 const phoneNumber = '13800000001';
 const countryCode = '86';
-const owner = countryCode + phoneNumber;
+const fullPhoneNumber = countryCode + phoneNumber;
 
 interface Envelope<Data> {
   code: number;
@@ -115,8 +115,9 @@ test('enrols a key for a new user, and restores it by SMS after the phone has lo
   expect(user).toMatchObject({ newUser: true, account: phoneNumber });
   await openKeyService();
   await keyStore.initData(user.userId, deviceId, null, '');
-  const { pubKey, userKeyLabel, cipherTextKey, sm2PubKey } = await keyStore.initKeyStore(owner);
-  const proof = {
+  const { pubKey, userKeyLabel, cipherTextKey, sm2PubKey } =
+    await keyStore.initKeyStore(fullPhoneNumber);
+  const certificateRequest = {
     deviceId,
     deviceType: 0,
     publicKey: pubKey,
@@ -129,22 +130,25 @@ test('enrols a key for a new user, and restores it by SMS after the phone has lo
     sm2PubKey,
   };
   const session = user.sessionId;
-  const forged = { ...proof, sign: await keyStore.signDataBase64String('x', false, 0) };
+  const forged = {
+    ...certificateRequest,
+    sign: await keyStore.signDataBase64String('x', false, 0),
+  };
   expect((await send(calls.GENERATE_CERT, forged, { session })).code).not.toBe(0);
-  const { data: cert } = await send(calls.GENERATE_CERT, proof, { session });
+  const { data: cert } = await send(calls.GENERATE_CERT, certificateRequest, { session });
   await keyStore.saveCert(cert.cert, cert.uid, cert.did);
   expect(await keyStore.checkUserKeyLabelState(userKeyLabel, user.userId)).toBe('0');
 
   await runAction('loseKeys');
   expect(await keyStore.checkUserKeyLabelState(userKeyLabel, user.userId)).not.toBe('0');
-  await keyStore.genRestoreCode(owner);
+  await keyStore.genRestoreCode(fullPhoneNumber);
   const { code = '' } = await simulated.world.events.next('sms');
   await expect(keyStore.restoreUserKey('000000', cipherTextKey)).rejects.toMatchObject({
     code: String(errorCodes.DA_ERROR_CLOUD_CODE_INVALID),
   });
-  const restored = await keyStore.restoreUserKey(code, cipherTextKey);
-  const secret = await send(calls.GET_LOGIN_CODE, { keyLabel: userKeyLabel });
-  const plain = await keyStore.decryptData(secret.data);
+  const restoredKey = await keyStore.restoreUserKey(code, cipherTextKey);
+  const encryptedCode = await send(calls.GET_LOGIN_CODE, { keyLabel: userKeyLabel });
+  const loginCode = await keyStore.decryptData(encryptedCode.data);
   const keySignIn = await send(calls.LOGIN_USE_CODE, {
     keyLabel: userKeyLabel,
     phoneNumber,
@@ -153,11 +157,11 @@ test('enrols a key for a new user, and restores it by SMS after the phone has lo
     deviceId,
     deviceType: 0,
     version: '1',
-    chkval: await checkValue(userKeyLabel, plain, phoneNumber, countryCode, deviceId, 0, '1'),
+    chkval: await checkValue(userKeyLabel, loginCode, phoneNumber, countryCode, deviceId, 0, '1'),
   });
   expect(keySignIn.data).toMatchObject({ userPubKey: sm2PubKey, newUser: false });
-  // Rejects if `restored` isn't the user's key.
-  await keyStore.initData(user.userId, deviceId, restored, phoneNumber);
+  // Rejects if `restoredKey` isn't the user's key.
+  await keyStore.initData(user.userId, deviceId, restoredKey, phoneNumber);
 });
 
 test('warns after three failed sign-ins, and blocks the account for a day after five', async () => {

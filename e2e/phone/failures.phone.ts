@@ -159,6 +159,7 @@ const testCases: TestCase[] = [
       }
       await phone.waitForText('设置');
       connectionFaults(phone.world).set(/^192[.]168[.]43[.]1:/, 'lost');
+      // The app checks the connection every three seconds.
       await phone.advanceTime(4000);
       connectionFaults(phone.world).clear();
       await phone.waitForText('连接已恢复');
@@ -195,7 +196,7 @@ const testCases: TestCase[] = [
 ];
 
 test.each(testCases)('%s (%s)', async (_, os, run) => {
-  // On Android 11, Bluetooth scans require location services.
+  // Android 11, because Bluetooth scans require location services there. One of the tests needs this.
   const phone = startPhone(os, os === 'android' ? { apiLevel: 30 } : {});
   await signIn(phone);
   await run(phone);

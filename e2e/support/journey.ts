@@ -44,7 +44,8 @@ export function setUpJourney({ pace = 'atOnce' }: { pace?: PaceName } = {}): Jou
     page = await context.newPage();
     page.on('pageerror', (error) => errors.push(error.message));
     page.on('console', (message) => {
-      // The browser logs each request that failed offline, sometimes only when the phone is online again.
+      // The browser logs each request that failed while the phone was offline. Some of these messages arrive
+      // after the phone is online again.
       if (message.text() === 'Failed to load resource: net::ERR_EMPTY_RESPONSE') {
         return;
       }

@@ -30,7 +30,7 @@ export const dialogs: Examples = {
     screen.showWarnPopup({
       headerTitle: strings('common.remoteManagePopTitle'),
       content: strings('common.remoteManagePopContent'),
-      // The texts of the buttons are swapped, as in `watchDoor.ts`.
+      // The left button is usually "Cancel". Here it confirms, so the texts of the buttons are swapped.
       canBtnTxt: strings('common.remoteManagePopConfirmButtonTitle'),
       canBtnColor: COLOR.COLOR_DA1111,
       confirmBtnTxt: strings('common.remoteManagePopCancelButtonTitle'),

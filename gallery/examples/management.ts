@@ -2,6 +2,6 @@ import type { Examples } from '../Example';
 
 export const management: Examples = {
   'Idle timeout': (screen) => screen.store.superOnShowManageTimeOutPop(),
-  // 1 stands for an upgrade.
+  // With 1, the popup says "upgrade" instead of "update".
   'New firmware': (screen) => screen.store.superOnShowLockUpdateResultPop(1),
 };

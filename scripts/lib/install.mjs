@@ -21,6 +21,7 @@ export function installPackages() {
     return;
   }
   console.log('Installing packages …');
+  // `install` only applies the changes. After an incomplete installation, `ci` starts again from scratch.
   const command = existsSync(completionMarker) ? 'install' : 'ci';
   rmSync(completionMarker, { force: true });
   // After Ctrl-C, npm undoes its changes. With this handler, the script doesn't exit before npm has finished.

@@ -34,7 +34,10 @@ interface ResolvedField {
   readonly label?: string;
   readonly value: string;
   readonly choices?: Choices;
-  /** True if `value` is the current state and not only a default. The panel applies a new choice at once. */
+  /**
+   * True if `value` is the current state and not only a default. The panel then runs the action as soon as
+   * the user selects another value.
+   */
   readonly isSetting: boolean;
 }
 

@@ -18,8 +18,8 @@ export const allLocks = (world: World): readonly AnyLock[] => [
 export const currentLock = (world: World): AnyLock | undefined => lockRegistry(world).current;
 
 /**
- * Undefined if the current lock is a D1 lock: it doesn't store its users, and the registry's `all` doesn't
- * contain it.
+ * Undefined if the current lock is a D1 lock, because those don't store their users. The registry's `all`
+ * only contains the other locks.
  */
 export const currentLockWithUsers = (world: World): Lock | undefined =>
   lockRegistry(world).all.find((lock) => lock === currentLock(world));
@@ -37,6 +37,6 @@ export function currentGeneralLock(world: World): GeneralLock | undefined {
 /** For example "Front door (Z3R)". */
 export function lockLabel({ world, serial, model }: AnyLock): string {
   const [owner] = accounts(world).findByDevice(serial);
-  const row = owner?.cardRows().find(({ sn }) => sn === serial);
-  return `${row?.nickname ?? 'New lock'} (${model})`;
+  const card = owner?.cardRows().find(({ sn }) => sn === serial);
+  return `${card?.nickname ?? 'New lock'} (${model})`;
 }

@@ -42,7 +42,7 @@ export class SanitizerKeys implements EncryptedKeys {
   }
 
   roleOf(account: Account): number {
-    // Users of the sample data have no licence yet. They own the sanitizer.
+    // The owners of a sanitizer in the sample data have no stored licence.
     return this.licences.get(account)?.role ?? MASTER;
   }
 

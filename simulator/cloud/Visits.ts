@@ -22,8 +22,8 @@ export class Visit {
   readonly rand = randomBytes(16).toString('hex');
   readonly time: number;
   /**
-   * True if the lock has rejected a password during a video call, until the app fetches this result. The call
-   * continues, unlike after the ending "wrongPassword".
+   * True after a wrong password in a video call, until the app has fetched this result. The visit continues,
+   * so the user can try again.
    */
   hasWrongPassword = false;
   /** For video calls: the URL to which the lock uploads a picture of the visitor. */

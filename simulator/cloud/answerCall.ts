@@ -72,6 +72,7 @@ async function runHandler(
     return { code: 0, message: 'OK', data };
   } catch (error) {
     if (error instanceof ServiceError) {
+      // A `ServiceError` has all fields of a `CallResult`.
       return error;
     }
     throw error;

@@ -9,6 +9,7 @@ import type { Account } from './accounts/Account';
 export function encryptDeviceSecret(world: World, secret: Buffer) {
   const keys = authKeys(world);
   const remoteUnlockKeyLabel = keys.create();
+  // Phones encrypt such secrets as hex text.
   const hexText = Buffer.from(secret.toString('hex').toUpperCase());
   const ciphertext = encrypt(hexText, keys.find(remoteUnlockKeyLabel).publicKey);
   return { remoteUnlockKeyLabel, ciphertext };

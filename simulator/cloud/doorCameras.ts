@@ -24,8 +24,8 @@ const endingsWithoutCall: ReadonlySet<Ending | undefined> = new Set([
  * The channel's token is the ID of a visit or a live view.
  */
 export function findCameraPicture(world: World, { name, token }: VideoChannel): string | undefined {
-  // The app computes the same channel name. It is a hash: of the lock's ID and `rand` for a visit, of the
-  // lock's serial and ID for a live view.
+  // The app names the channel with the same hash. For a visit, it contains the lock's device ID and `rand`;
+  // for a live view, the lock's serial and device ID.
   const isHashOf = (first: string, second: string) =>
     name ===
     createHash('sha256')

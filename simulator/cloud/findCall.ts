@@ -45,7 +45,7 @@ export function findCall(request: NetRequest): ParsedCall {
   const parsedCalls = candidates
     .filter(({ row }) => row.method === method)
     .map((call) => readCall(call, request))
-    // Several calls may share a path. Prefers the one with the fewest problems, then the one with the most
+    // Several calls can share a path. The best match has the fewest problems, and among those the most
     // fields.
     .sort((a, b) => a.problems.length - b.problems.length || countFields(b) - countFields(a));
   const [best] = parsedCalls;

@@ -31,7 +31,8 @@ export function createRelease(model: string, version: Version, archive: Uint8Arr
 }
 
 /**
- * The latest firmware of sanitizers and their accessories, by model. The last number is the size in bytes.
+ * The latest firmware of sanitizers and their accessories, by model. The last number in each line is the size
+ * in bytes.
  */
 export const releases = perWorld(
   () =>

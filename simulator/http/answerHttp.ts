@@ -21,6 +21,7 @@ export async function answerHttp(
   }
   try {
     const netResponse = await route(context, request, response);
+    // An event stream writes its response itself.
     if (!netResponse) {
       return;
     }

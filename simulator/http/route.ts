@@ -45,7 +45,7 @@ export async function route(
   }
   const world = worlds.get(id);
   switch (`${request.method} ${resource}`) {
-    // Without a resource after the ID of the world
+    // The URL ends after the ID of the world.
     case 'GET ':
       return jsonResponse({ app, ...describeWorld(world) });
     case 'GET events':

@@ -17,7 +17,7 @@ export class KeyStore {
   /** False on a phone without secure hardware for keys. Locks can't trust its keys. */
   hasSecureHardware = true;
   /**
-   * True once the phone has reported to the app that it has no secure hardware. The app then continues only
+   * True after the phone has reported to the app that it has no secure hardware. The app then continues only
    * if the user accepts the risk.
    */
   hasReportedMissingHardware = false;

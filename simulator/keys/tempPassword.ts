@@ -55,8 +55,8 @@ export const revokeTempPassword = (lock: LockReference, typed: string) =>
 
 /**
  * Returns true if the password opens the lock. A one-time password is then used up. `wallTime` is the lock's
- * local time, encoded as if it were UTC. A password from a phone in another time zone is valid at another
- * hour.
+ * local time, encoded as if it were UTC. Phones use their own local time, so a password from another time
+ * zone is valid at another hour.
  */
 export function redeemTempPassword(
   lock: LockReference,

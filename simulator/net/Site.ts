@@ -5,7 +5,7 @@ import type { World } from '../world/World';
 export interface NetRequest {
   readonly world: World;
   readonly method: string;
-  /** The URL that the app has requested: https://HOST/PATH. */
+  /** The URL that the app has requested, not the one under which the simulator's server received it. */
   readonly url: URL;
   /** Names are in lower case. */
   readonly headers: Readonly<Record<string, string | undefined>>;
@@ -47,8 +47,8 @@ export class Site {
 const lengthOf = (text: string) => text.length;
 
 /**
- * `urlPrefixes` contain the scheme, the host and as much of the path as necessary, with a final "/". If
- * several sites match a URL, the one with the longest prefix responds.
+ * Creates a site for all URLs that start with one of the prefixes, such as "https://HOST/PATH/". If several
+ * sites match a URL, the one with the longest prefix responds.
  */
 export const site = (urlPrefixes: readonly string[], handlers: SiteHandlers) =>
   new Site(urlPrefixes, handlers);

@@ -44,6 +44,7 @@ function findSite(world: World, url: URL): Site | undefined {
     return undefined;
   }
   const { device } = world.wifi.joined;
+  // On the hotspot of a device, the phone can only reach this device.
   if (device) {
     return device.site?.matchLength(url) ? device.site : undefined;
   }

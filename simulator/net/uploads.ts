@@ -23,21 +23,22 @@ const objectUrl = (objectName: string) =>
 
 export const objectNameFromUrl = (url: URL) => decodeURIComponent(url.pathname.slice(1));
 
-/** Returns the URL of a file that a lock or an app uploads later. */
+/** Returns a URL for a file that will be uploaded later. */
 export const reserveObjectUrl = (folder: string, fileName: string) =>
   objectUrl(createObjectName(folder, fileName));
 
-/** Stores a file of the platform itself. Returns its URL. */
+/** Stores a file without an upload. Returns its URL. */
 export function storeObject(world: World, folder: string, fileName: string, bytes: Uint8Array) {
   const objectName = createObjectName(folder, fileName);
   storedObjects(world).set(objectName, bytes);
   return objectUrl(objectName);
 }
 
-/** Creates a token that allows the upload of one file. */
+/** Creates a token to upload one file, under a new object name. */
 export const createTokenForNewFile = (world: World, folder: string, fileName: string) =>
   createUploadToken(world, createObjectName(folder, fileName));
 
+/** Creates a token to upload the file with this object name. */
 export function createUploadToken(world: World, objectName: string): UploadToken {
   const token = {
     securityToken: randomBytes(24).toString('base64'),
@@ -64,7 +65,7 @@ export function isUploadAllowed(
     return false;
   }
   const date = headers['x-oss-date'] ?? headers.date ?? '';
-  const signed = [
+  const signedLines = [
     'PUT',
     headers['content-md5'] ?? '',
     headers['content-type'] ?? '',
@@ -73,7 +74,7 @@ export function isUploadAllowed(
     `x-oss-security-token:${headers['x-oss-security-token']}`,
     `/${bucketName}/${objectName}`,
   ];
-  const expected = createHmac('sha1', token.accessKeySecret).update(signed.join('\n'));
+  const expected = createHmac('sha1', token.accessKeySecret).update(signedLines.join('\n'));
   return (
     Math.abs(Date.parse(date) - world.clock.now()) < MAX_SIGNATURE_AGE_MS &&
     headers['x-oss-security-token'] === token.securityToken &&

@@ -7,8 +7,9 @@ import { onWorldChange, runAction, world } from './world.js';
 const sectionStates = new Map();
 const typedValues = new Map();
 
-function createSection(stateKey, isOpen, title, ...children) {
-  const open = sectionStates.get(stateKey) ?? isOpen;
+/** Creates a section that the user can open and close. Its state is remembered under `stateKey`. */
+function createSection(stateKey, isInitiallyOpen, title, ...children) {
+  const open = sectionStates.get(stateKey) ?? isInitiallyOpen;
   const details = createElement(
     'details',
     { open },

@@ -1,4 +1,4 @@
-export const getById = (name) => document.getElementById(name);
+export const getById = (id) => document.getElementById(id);
 
 /** `createElement('p', { className: 'a' }, 'text', otherElement)` */
 export function createElement(tagName, properties = {}, ...children) {

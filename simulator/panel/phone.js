@@ -76,6 +76,7 @@ onWorldChange((previous) => {
   } else if (previous?.phone.appState === 'background') {
     getById('cover').hidden = true;
   }
+  // The status bar, its Wi-Fi icon, and the home indicator of iPhones.
   getById('bar').style.height = `${statusBarHeight}px`;
   getById('waves').style.opacity = world.online ? 1 : 0.25;
   getById('home').hidden = os !== 'ios';

@@ -23,7 +23,7 @@ const permission = 'android.permission.BLUETOOTH_SCAN';
 
 const SCAN_INTERVAL_MS = 400;
 const CONNECT_DELAY_MS = 600;
-const ANSWER_DELAY_MS = 150;
+const MESSAGE_DELAY_MS = 150;
 
 /** The codes are those of the app's Bluetooth library. */
 const errors = {
@@ -158,10 +158,10 @@ export class BleCentral {
 
   async write({ deviceId, service }: BleTarget, value: string) {
     const peripheral = this.requireConnected(deviceId);
-    await this.wait(ANSWER_DELAY_MS);
+    await this.wait(MESSAGE_DELAY_MS);
     // Checks the connection again, because it can break while the phone is sending.
     this.requireConnected(deviceId).receive(Buffer.from(value, 'base64'), async (message) => {
-      await this.wait(ANSWER_DELAY_MS);
+      await this.wait(MESSAGE_DELAY_MS);
       const characteristic = peripheral.notifyCharacteristic;
       if (this.connected === peripheral && this.subscribed.has(characteristic)) {
         const target = { deviceId, service, characteristic };

@@ -21,7 +21,7 @@ export class Bluetooth {
   isSupported = true;
   private isPoweredOn = true;
   private connection: { connectedLock: Lock; link: LockLink } | undefined;
-  private stopDiscovery = () => {};
+  private stopWaiting = () => {};
   private readonly switchListeners: ((on: boolean) => void)[] = [];
 
   constructor(private readonly world: World) {
@@ -83,18 +83,18 @@ export class Bluetooth {
       return ble.NOT_SUPPORT_SAFE_TRUST_ZONE_POPUPWINDOW;
     }
     const certificateId = keys.certificateId(keyType);
-    this.stopDiscovery();
+    this.stopWaiting();
     this.world.phone.setInUse('advertising', true);
-    this.discoverLock(mode, lockId, (lock) => {
+    this.waitForLock(mode, lockId, (lock) => {
       this.world.phone.setInUse('advertising', false);
       this.handleLockFound(lock, mode, certificateId);
     });
     return ble.BLUETOOTH_OPEN_SUCCESS_AND_START_AD;
   }
 
-  /** Repeats the search until the lock is found, because the user may still be walking to the lock. */
-  private discoverLock(mode: number, lockId: string, onFound: (lock: Lock) => void) {
-    this.stopDiscovery = this.world.clock.schedule(DISCOVERY_DELAY_MS, () => {
+  /** Waits until the lock finds the phone. The user may still be walking to the lock. */
+  private waitForLock(mode: number, lockId: string, onFound: (lock: Lock) => void) {
+    this.stopWaiting = this.world.clock.schedule(DISCOVERY_DELAY_MS, () => {
       const lock = lockRegistry(this.world).findByAdvertisedId(lockId);
       // General locks don't open over Bluetooth.
       const isUnsupported =
@@ -102,14 +102,14 @@ export class Bluetooth {
       if (lock && !isUnsupported) {
         onFound(lock);
       } else {
-        this.discoverLock(mode, lockId, onFound);
+        this.waitForLock(mode, lockId, onFound);
       }
     });
   }
 
   stop() {
     this.world.phone.setInUse('advertising', false);
-    this.stopDiscovery();
+    this.stopWaiting();
     const { connection } = this;
     this.connection = undefined;
     connection?.connectedLock.disconnect(connection.link);
@@ -127,7 +127,8 @@ export class Bluetooth {
       case ble.BLE_ADVERTISING_BOND_MODE_BIND_D9:
       case ble.BLE_ADVERTISING_BOND_MODE_BIND_B3: {
         this.connect(lock, certificateId);
-        // The request contains 113 random bytes and the lock's serial. The older format has no serial.
+        // The phone signs this request. It contains 113 bytes, which are random here, and the lock's serial.
+        // The older format has no serial.
         const serial = lock.faults.oldRequest ? Buffer.alloc(0) : encodeId(lock.serial);
         lock.send(ble.BLE_CMD_REQ_GET_CERT_REQ, randomBytes(113), serial);
         lock.runLater(1000, () => lock.send(ble.BLE_CMD_REQ_BOND_RESULT, u16(bindPhone(lock))));

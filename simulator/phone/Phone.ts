@@ -22,7 +22,7 @@ const appStateTitles: Readonly<Record<AppStateStatus, string>> = {
 
 /** The phone that runs the app. */
 export class Phone {
-  /** Model, system and launch properties. The app gets them when it starts, so changes take effect then. */
+  /** Model, system and launch properties. The app reads them when it starts, so changes need a restart. */
   facts: SimulatedPhone = android;
   deviceId = randomBytes(16).toString('hex');
   /** The phone's ID at the push service. */

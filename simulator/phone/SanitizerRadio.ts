@@ -97,7 +97,7 @@ class SanitizerRadio {
     handleSanitizerFrame(this.connection.sanitizer, frame, this.connection.link);
   }
 
-  get sanitizer(): Sanitizer | undefined {
+  get connectedSanitizer(): Sanitizer | undefined {
     return this.connection?.sanitizer;
   }
 

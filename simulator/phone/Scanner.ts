@@ -37,6 +37,7 @@ class Scanner {
 
   /** Adds a QR code that the user can scan. */
   addCode(title: string, getText: GetQrText) {
+    // Moves a code that was already added to the end.
     this.codes.delete(title);
     this.codes.set(title, getText);
   }

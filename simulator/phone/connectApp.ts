@@ -7,6 +7,7 @@ import { callModule } from './callModule';
 export function connectApp(world: World, socket: WebSocket) {
   const send = (message: PhoneMessage) => socket.send(JSON.stringify(message));
   send({ phone: world.phone.handleAppStart() });
+  // `connect` returns the function that disconnects the app.
   socket.on('close', world.phone.connect(send));
   world.onEnd(() => socket.close());
   socket.on('message', (text) => {

@@ -25,11 +25,14 @@ export function createSpeechWav(milliseconds: number): Buffer {
 }
 
 /** Four syllables per second, each with its own pitch. */
-function sampleAt(second: number): number {
-  const syllable = Math.floor(second * 4);
-  const pitch = 2 * Math.PI * (110 + ((syllable * 37) % 60));
-  const loudness = 30 * Math.sin(Math.PI * ((second * 4) % 1));
-  return loudness * (Math.sin(pitch * second) + 0.5 * Math.sin(3 * pitch * second));
+function sampleAt(seconds: number): number {
+  const syllable = Math.floor(seconds * 4);
+  const angularFrequency = 2 * Math.PI * (110 + ((syllable * 37) % 60));
+  const loudness = 30 * Math.sin(Math.PI * ((seconds * 4) % 1));
+  return (
+    loudness *
+    (Math.sin(angularFrequency * seconds) + 0.5 * Math.sin(3 * angularFrequency * seconds))
+  );
 }
 
 /** Returns the duration in seconds. Throws if the file isn't a WAV file. */

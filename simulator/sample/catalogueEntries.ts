@@ -8,7 +8,7 @@ import { createProfileUrl, picture } from './urls';
 /** An entry can cover several models, such as "F8/F8H". The folder is named after the first one. */
 const getFolder = (model: string) => model.split('/')[0]?.replace(/[^\w-]/g, '') ?? '';
 
-const manual = (page: string) => `${settings.brandUrl}/manuals/${page}.html`;
+const manualUrl = (page: string) => `${settings.brandUrl}/manuals/${page}.html`;
 
 const toTwoDigits = (position: number) => String(position).padStart(2, '0');
 
@@ -33,7 +33,7 @@ export const lockEntry = (lock: LockModel, index: number) => {
     ...localisedFields('BrandName', translations('Tolvin', 'Tolvin智能')),
     ManufacturerName: 'Tolvin Smart Technology Co., Ltd.',
     ManufacturerURL: settings.brandUrl,
-    ProductManualURL: manual(folder),
+    ProductManualURL: manualUrl(folder),
     WeChatPublicAccount: settings.wechatPublicAccount,
     ServiceHotline: settings.customerServicePhone,
     AddMethod: addMethod,
@@ -48,7 +48,7 @@ export const lockEntry = (lock: LockModel, index: number) => {
     UIProfile: createProfileUrl('10000', folder, 'UIProfile'),
     SNPrefix: lock.serialPrefix,
     ...(addMethod === 'TLKeyboardSoftAP' && { SoftApWifiName: hotspotNamePrefix(model) }),
-    // Part of the QR code that adds a device of this model.
+    // These IDs are part of the QR code that adds a device of this model.
     manufacturerId: '01',
     deviceClassId: '01',
     deviceSubclassId: '01',
@@ -86,7 +86,7 @@ export const sanitizerEntries = sanitizerModels.map(({ model, addMethod, guide }
   ManufacturerURL: 'https://www.dunmarch.test',
   ...localisedFields(
     'ProductManualURL',
-    translations(manual(`${model}_en`), manual(model), manual(`${model}_zhHK`)),
+    translations(manualUrl(`${model}_en`), manualUrl(model), manualUrl(`${model}_zhHK`)),
   ),
   ...localisedFields('HotLine', translations('+86 400 765 4321', '4007654321')),
   ...localisedFields('Email', translations('service@dunmarch.test', 'service@dunmarch.test')),
@@ -108,7 +108,7 @@ export const sanitizerEntries = sanitizerModels.map(({ model, addMethod, guide }
     sendCharacteristicUUID: `7a1c0003${uuidSuffix}`,
     bleManufacturerId: '0101',
   },
-  // Part of the QR code that adds a device of this model.
+  // These IDs are part of the QR code that adds a device of this model.
   manufacturerId: '02',
   deviceClassId: '02',
   deviceSubclassId: '01',

@@ -90,9 +90,9 @@ export const features = (
   ...(withButler && { AIFunctions: buttons(withButler) }),
 });
 
-export const banners = (...icons: { icon: string; url: string }[]): Container => ({
+export const banners = (...items: { icon: string; url: string }[]): Container => ({
   Category: 'AdsContainer',
-  Banners: icons.map(({ icon, url }) => ({
+  Banners: items.map(({ icon, url }) => ({
     Icon: picture(icon),
     Url: url,
     Width: 350,

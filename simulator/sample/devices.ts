@@ -50,7 +50,7 @@ export const sanitizerRow = ({ nickname, state }: SanitizerSample, model = 'R-M3
   categoryLvL1Name: '空气消毒机',
   categoryLvL2Name: 'Sanitizer',
   ...createIds(nickname, 'A0'),
-  // Twice as long as a lock's serial
+  // Replaces the serial above, because a sanitizer's serial is twice as long.
   sn: digest(nickname).toUpperCase(),
   deviceModel: model,
   architectureType: '',

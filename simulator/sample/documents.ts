@@ -25,14 +25,14 @@ const models = [
 export const catalogue = models.map(({ entry }) => entry);
 
 const catalogueUrl = `${settings.publicStorageUrl}/appProfile/devices.txt`;
-const deviceProfileUrl = (featuresProfileUrl: string) =>
+const toDeviceProfileUrl = (featuresProfileUrl: string) =>
   featuresProfileUrl.replace(/_[^/]+$/, '_DeviceProfile.txt');
 
 /** The JSON documents in the public storage, by URL. */
 export const documents: ReadonlyMap<string, unknown> = new Map<string, unknown>([
   [catalogueUrl, catalogue],
   ...models.flatMap(({ entry, features, screens }): [string, unknown][] => [
-    [deviceProfileUrl(entry.FeaturesProfile), entry],
+    [toDeviceProfileUrl(entry.FeaturesProfile), entry],
     [entry.FeaturesProfile, features],
     [entry.UIProfile, screens],
   ]),
@@ -50,7 +50,7 @@ export function profilesOf(model: string) {
   }
   const { FeaturesProfile, UIProfile } = documentsOfModel.entry;
   return {
-    deviceProfileUrl: deviceProfileUrl(FeaturesProfile),
+    deviceProfileUrl: toDeviceProfileUrl(FeaturesProfile),
     featuresProfileUrl: FeaturesProfile,
     uiProfileUrl: UIProfile,
     profileUTime: computeVersion(documentsOfModel),

@@ -78,7 +78,7 @@ const events: readonly Event[] = [
   // Adding a phone succeeded. Deleting it failed.
   remoteChange(9, '+86 138****0002'),
   remoteChange(10, '+86 138****0002', 1),
-  // Adding and deleting a password succeeded. Changing it failed, because the old password was wrong (446).
+  // A password was added. Changing it failed, because the old password was wrong (446). Then it was deleted.
   remoteChange(11),
   remoteChange(12, '', 446),
   remoteChange(13),
@@ -96,7 +96,7 @@ const events: readonly Event[] = [
   { type: 18, data: { optType: 3, userName: 'Leo', keyType: 4 } },
   { type: 18, data: { optType: 4, localUid: 2 } },
   { type: 18, data: { optType: 1, userName: 'Guest' } },
-  // Voice messages, then passage mode.
+  // Voice messages. Then passage mode was turned on and off, and the door was opened in passage mode.
   operationByRobin(19, { optType: 0, targetUserName: 'Leo' }),
   operationByRobin(19, { optType: 1, targetUserName: 'Leo' }),
   operationByRobin(22, { optType: 1 }),
@@ -155,12 +155,16 @@ const warnings = [
   warning(alarm.LOCK_UPDATE_READY, undefined, 3),
 ];
 
+/**
+ * Pictures from the camera. `type` is the reason: the doorbell (0), a temporary password (1) or a family call
+ * (2).
+ */
 const captures = [
   { type: 0, ...visitor },
   { type: 1, imageUrl: picture('door-courier') },
   { type: 0, imageUrl: picture('door-empty') },
   { type: 2, ...visitor },
-  // The paid storage has expired.
+  // After the paid storage has expired: a record with an offer to renew it, and one without its picture.
   { type: 0, ...visitor, isDisplayPay: true, spec: 7, imageKeepDays: 30 },
   { type: 0, ...visitor, isExpiredImage: true },
 ];
@@ -172,10 +176,9 @@ const addTimes = <Row>(rows: readonly Row[], deviceId: string, now: number, hour
     return { ...row, id: index + 1, deviceId, time, ctime: time * 1000 };
   });
 
-/** The cloud stores the events of 30 days. There are 8 per day, one every three hours. */
+/** Repeats `events` to get 240 records: one every three hours, for the 30 days that the cloud stores them. */
 const eventsOfMonth = Array.from({ length: 8 }, () => events)
   .flat()
-  // Cuts off the copies that aren't needed.
   .slice(0, 30 * 8);
 
 export const operateRecords = (

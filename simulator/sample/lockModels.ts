@@ -33,7 +33,10 @@ const lock = (
 
 export const hotspotNamePrefix = (model: string) => `TL_${model}_`;
 
-/** The lock models, in the order of the catalogue. */
+/**
+ * The lock models, in the order of the catalogue. The columns are the name, the serial prefix, the family,
+ * the structure, the add method, the picture, and the minimum app version.
+ */
 export const lockModels = [
   lock('M4R', 'E2', 'Tolvin', 'TLLMX01', 'TLScanQR', 'lock-m4'),
   lock('L7/L7X', 'D1', 'D1', 'L7', 'TLSoftAP', 'lock-l7'),

@@ -86,14 +86,14 @@ const generalScreens: Record<string, (lock: LockModel) => Container[]> = {
 };
 
 const detailScreen = (lock: LockModel) => {
-  const general = generalScreens[lock.model];
-  if (general) {
-    return general(lock);
+  const createContainers = generalScreens[lock.model];
+  if (createContainers) {
+    return createContainers(lock);
   }
   return [...overview(lock), tile('RemoteUnlock', 'MIDDLE'), ...usualTiles, log()];
 };
 
-/** The button on the lock's card in the device list. */
+/** The button on a lock's card in the device list. It depends on how the lock is added. */
 const quickFeatures: Record<LockAddMethod, Feature> = {
   TLNormalKeyboardBle: 'BleUnlock',
   TLScreenBle: 'BleUnlock',
@@ -106,14 +106,14 @@ const quickFeatures: Record<LockAddMethod, Feature> = {
 
 /** The UI profile of a lock model. */
 export function lockScreens(lock: LockModel): UIProfile {
-  const quick = quickFeatures[lock.addMethod];
+  const quickFeature = quickFeatures[lock.addMethod];
   return {
     DeviceHomeCard: {
       DeviceLogoIcon: picture(lock.picture),
       IsDisplayDeviceName: true,
       IsDisplayOnline: true,
       IsDisplayNotification: true,
-      QuickFeatures: [{ Code: quick, Icon: picture(featureAppearances[quick].icon) }],
+      QuickFeatures: [{ Code: quickFeature, Icon: picture(featureAppearances[quickFeature].icon) }],
     },
     DeviceDetail: detailScreen(lock),
     BleManage: { AuthKey: keyCards('HuaWeiWallet', 'CPUCard', 'ICCard', 'VCard', 'SmartWear') },

@@ -5,7 +5,7 @@ interface SampleLock {
   readonly nickname: string;
   /** The last state known to the cloud. `DeviceState` explains the numbers. */
   readonly state: DeviceState;
-  /** The phone opens the lock with its own key, as it did with all locks in the past. */
+  /** The phone's key for this lock is in the phone's key store, where older versions of the app stored it. */
   readonly oldKey?: true;
   /** Another user is the administrator. */
   readonly shared?: true;

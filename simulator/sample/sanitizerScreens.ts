@@ -87,7 +87,7 @@ const lamp = tile(
   onOffIcons('icon-lamp'),
   translations('Lamp', '工作指示灯', '工作指示燈'),
 );
-const quiet = tile(
+const doNotDisturb = tile(
   'SleepCtrl',
   'SMALL',
   onOffIcons('icon-sleep'),
@@ -186,14 +186,17 @@ const createCarProfile = (name: Translations) =>
     'icon-car-base',
   );
 
-/** The UI profile of the sanitizers. */
+/**
+ * The UI profile of the sanitizers. The fields at the top level are for accessories without a profile of
+ * their own.
+ */
 export const sanitizerScreens: UIProfile = {
   ...standAlone,
   StandAloneSceneUIProfile: standAlone,
   TableSceneUIProfile: createProfile(
     'sanitizer-table',
     translations('Table Base', '桌面底座', '桌面底座'),
-    [airReadings, ...usualModes, screen, quiet, network, lamp, users, settings],
+    [airReadings, ...usualModes, screen, doNotDisturb, network, lamp, users, settings],
     'icon-table-base',
   ),
   UltraTableSceneUIProfile: createProfile(

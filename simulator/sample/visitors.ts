@@ -27,7 +27,7 @@ interface Ring {
   readonly ringType: keyof typeof requestFields;
   /** ID of the request. */
   readonly tid: string;
-  /** 32 hex digits. */
+  /** The cloud's random number for the request: 32 hex digits. */
   readonly rand: string;
   readonly time: number;
 }

@@ -24,7 +24,7 @@ export class Worlds {
     if (id === 'sample') {
       seedSampleWorld(world);
     }
-    // The world was reset. This makes the app delete what it stored before.
+    // The world was reset, so the app must delete its stored data.
     if (existing) {
       world.phone.wipe();
     }

@@ -27,6 +27,7 @@ test('opens a lock remotely with the old key, and uses the new key after binding
 
   const visit = ringAtDoor(world, sn, 'photo');
   const task = await unwrap(tolvinLocks().getRemoteUnlockTask({ lockSn: sn, deviceId: '' }));
+  // '135790' is the lock's management password.
   const protocol = { Local: 'RemoteUnlockNormal' };
   await unwrap(tolvinLocks().optNormalRemoteUnlockTask(task, '135790', KEYSTORE, protocol));
   expect(visit?.ending).toBe('opened');

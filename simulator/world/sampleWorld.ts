@@ -46,7 +46,7 @@ export function seedSampleWorld(world: World) {
       world.d1Lock({ serial: sn, password: '246810' });
     }
   }
-  // Without this, the locks use China's time zone.
+  // Sets this computer's time zone on the locks. By default, they use China's.
   lockRegistry(world).all.forEach(setClock);
   // The user stands at a lock that the phone can manage over Bluetooth.
   lockRegistry(world).current = lockRegistry(world).findByModel('F8C');

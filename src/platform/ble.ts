@@ -110,6 +110,7 @@ export const ble: BleCentral = {
   },
 };
 
+/** Copies only these fields from the library's device object. */
 function toScannedDevice({ id, name, localName, rssi, serviceData, serviceUUIDs }: ScannedDevice) {
   return { id, name, localName, rssi, serviceData, serviceUUIDs };
 }

@@ -50,8 +50,8 @@ export const ble: BleCentral = {
   },
 };
 
-/** Adds the numeric `errorCode` of a `BleFailure`. The simulated phone sends codes as strings. */
-const withErrorCode = <Answer>(answer: Promise<Answer>): Promise<Answer> =>
-  answer.catch((error: Error & { code?: string }) => {
+/** Adds the error code as the number `errorCode`. The simulated phone sends it as a string, `code`. */
+const withErrorCode = <Result>(call: Promise<Result>): Promise<Result> =>
+  call.catch((error: Error & { code?: string }) => {
     throw error.code ? Object.assign(error, { errorCode: Number(error.code) }) : error;
   });

@@ -11,14 +11,14 @@ jest.mock('@react-native-community/netinfo', () => ({
   },
 }));
 
-const phone: typeof import('./connectivity') = jest.requireActual('./connectivity.ts');
+const phoneVersion: typeof import('./connectivity') = jest.requireActual('./connectivity.ts');
 
 test('reports only changes to each listener, without sending requests to the internet', async () => {
   jest.mocked(fetch as () => Promise<object>).mockResolvedValue({ isConnected: false });
-  expect(await phone.fetchConnectivity()).toEqual({ isConnected: false });
+  expect(await phoneVersion.fetchConnectivity()).toEqual({ isConnected: false });
   const reported: boolean[][] = [[], []];
   for (const states of reported) {
-    phone.addConnectivityListener(({ isConnected }) => states.push(isConnected));
+    phoneVersion.addConnectivityListener(({ isConnected }) => states.push(isConnected));
   }
   for (const isConnected of [false, false, true, true, null, false]) {
     for (const notify of mockListeners) {

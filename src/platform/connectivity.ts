@@ -18,7 +18,7 @@ function configureOnce() {
   }
 }
 
-/** Stores the state. Right after the start it is null (unknown), which counts as connected. */
+/** Stores the state. `isConnected` is null (unknown) right after the start, which counts as connected. */
 function handleState({ isConnected }: NetInfoState): boolean {
   lastIsConnected = isConnected ?? true;
   return lastIsConnected;

@@ -11,13 +11,13 @@ jest.mock('expo-file-system', () => ({
 }));
 jest.mock('./encryptionKey', () => ({ encryptionKey: async () => ({ hex: 'ab', isNew: true }) }));
 
-const phone: typeof import('./database') = jest.requireActual('./database.ts');
+const phoneVersion: typeof import('./database') = jest.requireActual('./database.ts');
 
-/** Returns a mock database. If `message` is set, reading it fails with this error. */
-function databaseFile({ message = '', cipher = [{ cipher_version: '4' }] as object[] } = {}) {
+/** Returns a database. If `readError` is set, reading it fails with this message. */
+function mockDatabase({ readError = '', cipher = [{ cipher_version: '4' }] as object[] } = {}) {
   const execAsync = async (sql: string) => {
-    if (message && sql.startsWith('SELECT')) {
-      throw new Error(message);
+    if (readError && sql.startsWith('SELECT')) {
+      throw new Error(readError);
     }
   };
   const getAllAsync = async (sql: string) => (sql.includes('cipher') ? cipher : [{ n: 1 }]);
@@ -27,21 +27,21 @@ function databaseFile({ message = '', cipher = [{ cipher_version: '4' }] as obje
 const mockOpen = jest.mocked(openDatabaseAsync as () => Promise<unknown>);
 
 test('replaces a database from another phone, but reports any other error', async () => {
-  const foreign = databaseFile({ message: 'Error code 26: file is not a database' });
-  mockOpen.mockResolvedValueOnce(foreign).mockResolvedValueOnce(databaseFile());
-  const database = await phone.openDatabase('realm/1');
+  const foreign = mockDatabase({ readError: 'Error code 26: file is not a database' });
+  mockOpen.mockResolvedValueOnce(foreign).mockResolvedValueOnce(mockDatabase());
+  const database = await phoneVersion.openDatabase('realm/1');
   expect(await database.all('SELECT 1')).toEqual([{ n: 1 }]);
   expect([foreign.closeAsync.mock.calls.length, mockDeleted[0]]).toEqual([1, 'realm/1']);
 
   mockDeleted.length = 0;
-  mockOpen.mockResolvedValueOnce(databaseFile({ message: 'disk I/O error' }));
-  await expect(phone.openDatabase('realm/1')).rejects.toThrow('disk I/O error');
+  mockOpen.mockResolvedValueOnce(mockDatabase({ readError: 'disk I/O error' }));
+  await expect(phoneVersion.openDatabase('realm/1')).rejects.toThrow('disk I/O error');
   expect(mockDeleted).toEqual([]);
 });
 
 test('refuses to write to a database without encryption', async () => {
-  const plain = databaseFile({ cipher: [] });
+  const plain = mockDatabase({ cipher: [] });
   mockOpen.mockResolvedValueOnce(plain);
-  await expect(phone.openDatabase('realm/1')).rejects.toThrow('no database encryption');
+  await expect(phoneVersion.openDatabase('realm/1')).rejects.toThrow('no database encryption');
   expect([plain.execAsync.mock.calls, plain.closeAsync.mock.calls.length]).toEqual([[], 1]);
 });

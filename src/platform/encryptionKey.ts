@@ -28,7 +28,7 @@ const keys = new Map<KeyName, Promise<EncryptionKey>>();
 export function encryptionKey(name: KeyName): Promise<EncryptionKey> {
   const key = keys.get(name) ?? readOrCreateKey(name);
   keys.set(name, key);
-  // Reading the key may succeed next time.
+  // Doesn't cache a failure, because reading the key may succeed next time.
   key.catch(() => keys.delete(name));
   return key;
 }

@@ -58,7 +58,7 @@ test('returns responses with any status and throws the same error for all networ
   await expect(httpRequest({ url, method: 'GET', timeout: 20 })).rejects.toEqual(networkError);
 });
 
-test('sends a valid multipart form, even with special characters in the names', async () => {
+test('sends a valid multipart form, even with special characters in names and headers', async () => {
   await httpUpload({
     url,
     headers: { own: '小米 header', 'Content-Type': 'application/json' },

@@ -9,11 +9,11 @@ export async function buildFormRequest({ headers, fields, file }: HttpUpload) {
     ...Object.entries(fields).map(([name, value]) => `${contentDisposition(name)}\r\n\r\n${value}`),
     `${contentDisposition(file.fieldName)}; filename="${escapeName(file.name)}"\r\nContent-Type: ${file.type}\r\n\r\n`,
   ];
-  const text = new TextEncoder();
+  const encoder = new TextEncoder();
   const body = concatBytes([
-    text.encode(parts.map((part) => `--${boundary}\r\n${part}`).join('\r\n')),
+    encoder.encode(parts.map((part) => `--${boundary}\r\n${part}`).join('\r\n')),
     await readBytes(file),
-    text.encode(`\r\n--${boundary}--\r\n`),
+    encoder.encode(`\r\n--${boundary}--\r\n`),
   ]);
   return { method: 'POST', headers: { ...headers, 'Content-Type': contentType }, body };
 }

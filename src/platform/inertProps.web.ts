@@ -1,7 +1,7 @@
 import { useLayoutEffect } from 'react';
 import type { ViewProps } from 'react-native';
 
-/** Also takes the covered view out of the tab order, and restores the focus afterwards. */
+/** Hides a covered view from screen readers and from the tab order. Restores the focus afterwards. */
 export function useInertProps(isInert: boolean): ViewProps {
   useLayoutEffect(() => {
     const { activeElement } = document;

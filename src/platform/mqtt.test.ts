@@ -56,7 +56,7 @@ test('publishes only while connected, and receives messages without subscribing'
   expect(await message).toEqual(['phone', 'thanks']);
 });
 
-test('reconnects after a broker that is still starting refused the login', async () => {
+test('reconnects if the broker refuses the login because it is still starting', async () => {
   // 3: the server is unavailable.
   const startingUp = Object.assign(new Error('starting'), { returnCode: 3 });
   jest

@@ -3,8 +3,8 @@ import type { MqttBroker, MqttConnection, MqttHandlers } from './mqtt.types';
 import { resolveUrl } from './resolveUrl';
 
 const RECONNECT_DELAY_MS = 1000;
-/** A wrong user name or password may become valid later, but not within a second. */
-const REFUSED_RECONNECT_DELAY_MS = 10_000;
+/** Used after a refused login. The user name and password may become valid later, but not within a second. */
+const LOGIN_RETRY_DELAY_MS = 10_000;
 const BAD_LOGIN = 4;
 const NOT_AUTHORIZED = 5;
 
@@ -66,9 +66,7 @@ function attachHandlers(client: MqttClient, handlers: MqttHandlers) {
   client.on('error', (error) => {
     failure = error;
     const isLoginRefused = 'code' in error && [BAD_LOGIN, NOT_AUTHORIZED].includes(error.code);
-    client.options.reconnectPeriod = isLoginRefused
-      ? REFUSED_RECONNECT_DELAY_MS
-      : RECONNECT_DELAY_MS;
+    client.options.reconnectPeriod = isLoginRefused ? LOGIN_RETRY_DELAY_MS : RECONNECT_DELAY_MS;
   });
   client.on('close', () => handlers.onDisconnected(failure));
   client.on('message', (topic, payload) => handlers.onMessage(topic, payload.toString()));

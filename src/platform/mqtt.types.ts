@@ -11,7 +11,7 @@ export interface MqttBroker {
 export interface MqttHandlers {
   /** Called after the first connection and after each automatic reconnect. */
   onConnected(): void;
-  /** Called when connecting fails or the connection is lost. The client then reconnects until `close`. */
+  /** Called when connecting fails or the connection is lost. The client keeps reconnecting until `close`. */
   onDisconnected(failure: Error | undefined): void;
   onMessage(topic: string, text: string): void;
 }

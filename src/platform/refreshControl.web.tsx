@@ -49,18 +49,18 @@ function addPullListeners(
   onPull: (distance: number) => void,
   refresh: () => void,
 ) {
-  let start: number | undefined;
+  let startY: number | undefined;
   let distance = 0;
   const startPull = (y: number) => {
     const list = element.lastElementChild;
-    start = list && list.scrollTop <= 0 ? y : undefined;
+    startY = list && list.scrollTop <= 0 ? y : undefined;
   };
   const updatePull = (y: number) => {
-    if (start === undefined) {
+    if (startY === undefined) {
       return;
     }
     // The indicator moves half as far as the finger.
-    distance = Math.min(Math.max((y - start) / 2, 0), PULL_THRESHOLD);
+    distance = Math.min(Math.max((y - startY) / 2, 0), PULL_THRESHOLD);
     onPull(distance);
   };
   const endPull = () => {
@@ -68,7 +68,7 @@ function addPullListeners(
       refresh();
       suppressNextClick();
     }
-    start = undefined;
+    startY = undefined;
     distance = 0;
     onPull(0);
   };

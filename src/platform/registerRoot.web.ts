@@ -4,7 +4,7 @@ import { AppRegistry } from 'react-native';
 /** Registers and renders the root component. In a browser, no native app would render it. */
 export function registerRoot(name: string, root: () => ComponentType): void {
   AppRegistry.registerComponent(name, root);
-  // Otherwise the mouse drags pictures instead of pulling the list below them.
+  // Otherwise the mouse would drag a picture instead of pulling the list that contains it.
   document.addEventListener('dragstart', (event) => event.preventDefault());
   AppRegistry.runApplication(name, { rootTag: document.getElementById('root') });
 }

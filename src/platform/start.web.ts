@@ -4,9 +4,9 @@ import { worldFromPageUrl } from './simulated/world';
 
 /** Calls `ready` when the simulated phone is connected. */
 export async function startPlatform(ready: () => void) {
-  // Waits until the whole bundle has run, and only then adds styles. While DevTools or a test is connected,
-  // the browser looks up the code that adds a style. If the bundle is still running, it parses the bundle
-  // again for this, which is slow.
+  // Lets the rest of the bundle run before the app adds its first styles. While DevTools or a test is
+  // connected, the browser looks up the code that adds a style. If the bundle were still running, the browser
+  // would parse it again for this, which is slow.
   await null;
   const entering = enterWorld(worldFromPageUrl());
   // Enables `import()`.

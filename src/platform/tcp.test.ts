@@ -7,10 +7,10 @@ test('reports the reason for a lost connection once, as an error', () => {
   jest.mocked(TcpSocket.createConnection as () => unknown).mockReturnValue({
     on: (event: string, handler: () => void) => Object.assign(handlers, { [event]: handler }),
   });
-  const phone: typeof import('./tcp') = jest.requireActual('./tcp.ts');
+  const phoneVersion: typeof import('./tcp') = jest.requireActual('./tcp.ts');
   const onClose = jest.fn();
   const address = { host: '192.168.43.1', port: 36501, timeout: 5000 };
-  phone.connectTcp(address, { onOpen: jest.fn(), onData: jest.fn(), onClose });
+  phoneVersion.connectTcp(address, { onOpen: jest.fn(), onData: jest.fn(), onClose });
 
   // The package passes a string, although its types declare an `Error`.
   handlers.error?.('No route to host');

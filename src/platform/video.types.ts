@@ -21,7 +21,7 @@ export interface VideoCall {
   end(): void;
 }
 
-/** Not sent after `end`. */
+/** Events of a call. None is sent after `end`. */
 export type VideoCallEvent =
   | { readonly type: 'joined' }
   /** Sent every two seconds during the call, even while the phone suspends timers. */

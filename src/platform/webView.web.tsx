@@ -14,7 +14,7 @@ export function WebView(props: WebViewProps) {
   const { ref, content, style, loading } = props;
   const frame = useRef<HTMLIFrameElement>(null);
   const [state, setState] = useState<'loading' | 'shown' | 'failed'>('loading');
-  /** `onLoadStart` was called for the first page. As on a phone, this happens before the server responds. */
+  /** True after the first `onLoadStart`. As on a phone, it doesn't wait for the server's response. */
   const hasCalledOnLoadStart = useRef(false);
   /** True between a page's "start" report and the iframe's "load" event. */
   const isPageLoading = useRef(false);
@@ -81,6 +81,7 @@ export function WebView(props: WebViewProps) {
         props.onLoadError?.();
         props.onLoadEnd?.();
       }
+      // True if the "start" report has arrived after the "load" event.
       isPageLoading.current = false;
     }, PAGE_REPORT_TIMEOUT_MS);
   };

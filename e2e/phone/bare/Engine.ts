@@ -3,7 +3,10 @@ import vm from 'node:vm';
 import type { Clock } from '@simulator/world/Clock';
 import { Timers } from './Timers';
 
-/** Makes `Date` follow the phone's clock, and `instanceof Error` true for errors thrown by Node. */
+/**
+ * Makes `Date` follow the phone's clock. Also lets `instanceof Error` recognize errors from Node, which come
+ * from another JavaScript context.
+ */
 const patchGlobals = `(now, isError) => {
   const System = Date;
   globalThis.Date = class Date extends System {
@@ -55,7 +58,10 @@ export class Engine {
     program.runInContext(this.context);
   }
 
-  /** Wraps a callback of the app. Errors end the app, and calls after its end are ignored. */
+  /**
+   * Wraps a callback of the app. An error in the callback ends the app. After that, all wrapped callbacks do
+   * nothing.
+   */
   readonly withCrashHandling =
     <Args extends unknown[]>(work: (...args: Args) => unknown) =>
     (...args: Args) => {
@@ -88,7 +94,7 @@ export class Engine {
     this.isRunning = false;
   }
 
-  /** The bundler defines each module by calling the global `__d`. Wraps it to count the modules that run. */
+  /** Counts the modules that run. The bundle defines each module with the global function `__d`. */
   private countModules() {
     type DefineModule = (run: (...args: unknown[]) => unknown, ...others: unknown[]) => void;
     let define: DefineModule;

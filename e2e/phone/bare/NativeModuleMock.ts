@@ -33,7 +33,7 @@ export const facility = <Name extends keyof PhoneFacilities>(phone: PhoneContext
 export interface NativeViewMock {
   /** Names of the props that React passes to it. */
   readonly attributes: readonly string[];
-  /** Names of its events: "Load" for `onLoad`. */
+  /** Names of its events: "Load" for `onLoad`. `show` raises it as "topLoad". */
   readonly events: readonly string[];
   show(
     phone: PhoneContext,
@@ -59,14 +59,14 @@ export const reactModule = (name: string, make: (phone: PhoneContext) => object 
     name,
     (phone) =>
       new Proxy(make(phone), {
-        // Otherwise `await` would treat the module as a promise.
+        // If `then` were a function, `await` would treat the module as a promise.
         get: (module, key) => (key in module || key === 'then' ? Reflect.get(module, key) : noop),
       }),
   );
 
 type Listener = (...args: unknown[]) => void;
 
-/** Base class of all native objects in Expo packages. */
+/** Mocks the base class of all native objects in Expo packages. */
 export class Emitter {
   private readonly listeners = new Map<string, Set<Listener>>();
 

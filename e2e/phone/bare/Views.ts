@@ -28,7 +28,7 @@ export const fakeLayout = {
 interface Phone {
   withCrashHandling(dispatch: Dispatch): Dispatch;
   /** Called when a view has been created or changed. */
-  show(view: View): void;
+  onViewChange(view: View): void;
   /** Called when the app sends a command to a view. */
   onViewCommand(view: View, command: string, args: unknown[]): void;
 }
@@ -79,7 +79,7 @@ export class Views {
       this.rootViews = set;
       const changed = this.changed.splice(0);
       // Waits until React has finished committing.
-      setImmediate(() => changed.forEach(this.show));
+      setImmediate(() => changed.forEach(this.handleChange));
     },
     dispatchCommand: (view: View, command: string, args: unknown[]) =>
       this.phone.onViewCommand(view, command, args),
@@ -97,11 +97,11 @@ export class Views {
     return view;
   }
 
-  private readonly show = (view: View) => {
+  private readonly handleChange = (view: View) => {
     if (view.props.onLayout && !this.laidOutTags.has(view.tag)) {
       this.laidOutTags.add(view.tag);
       this.raise(view, 'topLayout', { layout: { x: 0, y: 0, width, height } });
     }
-    this.phone.show(view);
+    this.phone.onViewChange(view);
   };
 }

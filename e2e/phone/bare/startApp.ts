@@ -16,7 +16,7 @@ interface Options {
   /** Origin of the simulator's server. */
   readonly simulator: string;
   /** Called with warnings and crashes of the app. */
-  onProblem(...words: unknown[]): void;
+  onProblem(...details: unknown[]): void;
   /** Called when the app sends a command to a view. */
   onViewCommand?(view: View, command: string, args: unknown[]): void;
 }
@@ -68,7 +68,7 @@ export function startApp({
   const views: Views = new Views({
     withCrashHandling: engine.withCrashHandling,
     onViewCommand,
-    show(view) {
+    onViewChange(view) {
       // Expo adds this prefix to the names of its views.
       const nativeView = mocks.get(view.kind.replace('ViewManagerAdapter_', ''))?.view;
       nativeView?.show(phone, view.props, (event, payload) => views.raise(view, event, payload));

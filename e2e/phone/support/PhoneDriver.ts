@@ -132,6 +132,7 @@ export class PhoneDriver {
       const touch = { ...touchBase, timestamp: this.world.clock.now() };
       views.raise(view, 'topTouchStart', { ...touch, touches: [touch], changedTouches: [touch] });
       views.raise(view, 'topTouchEnd', { ...touch, touches: [], changedTouches: [touch] });
+      // The taps are 80 ms apart.
       await this.advanceTime(tap < taps ? 80 : 0);
     }
   }

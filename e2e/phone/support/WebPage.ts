@@ -2,7 +2,10 @@ import type { World } from '@simulator/world/World';
 import { sendHttpRequest } from '../bare/network';
 import type { View, Views } from '../bare/Views';
 
-/** A message from the app to the page. */
+/**
+ * A message from the app to the page. Answers to commands have `cmd` and `retCode`. Responses to Bluetooth
+ * requests have `success`, and Bluetooth events have `event`.
+ */
 interface Message {
   readonly cmd?: number;
   readonly retCode?: number;

@@ -26,7 +26,7 @@ const alarmChoices = {
   [alarm.LOCK_UPDATE_READY]: 'New firmware',
 };
 
-/** Everything that can end or answer a visit, except this phone. */
+/** Everything that can end or answer a visit, except this phone and another ring of the bell. */
 const visitEndings: Readonly<Record<Exclude<Ending, 'replaced'> | 'answeredByOther', string>> = {
   opened: 'Leo opens',
   refused: 'Leo refuses',

@@ -160,7 +160,8 @@ export const lockActions = [
     title: 'Fetch its orders from the cloud',
     group,
     run(lock) {
-      // The orders for a Tolvin lock only enable or disable users and keys.
+      // The cloud stores the orders for Tolvin locks as access changes, because they only enable or disable
+      // users and keys.
       const orderCount = asGeneralLock(lock)?.synchronise() ?? applyAccessChanges(lock);
       const done = orderCount === 1 ? '1 order' : `${orderCount} orders`;
       const title = `The ${lock.model} lock has carried out ${done}`;

@@ -18,7 +18,7 @@ const group = 'A new device';
 
 type SanitizerCode = keyof ReturnType<typeof getQrCodes>;
 
-const models = lockModels.map(({ model }) => [model, model]);
+const modelEntries = lockModels.map(({ model }) => [model, model]);
 
 function currentD1Lock(world: World): D1Lock | undefined {
   const { current } = lockRegistry(world);
@@ -37,7 +37,7 @@ function addNewLock(world: World, model: string) {
   const lock = world.lock({ model, isNew: true });
   const generalLock = asGeneralLock(lock);
   if (generalLock) {
-    // General locks don't get the time from the app.
+    // The app doesn't set the clock of General locks.
     setClock(lock);
     showQrCode(lock, 'The new', (account) => {
       const text = generalLock.binding?.getQrText(account);
@@ -68,7 +68,7 @@ export const newDeviceActions = [
     name: 'unpackLock',
     title: 'New lock',
     group,
-    fields: { model: { value: 'Z3R', choices: Object.fromEntries(models) } },
+    fields: { model: { value: 'Z3R', choices: Object.fromEntries(modelEntries) } },
     run: (world, { model }) => addNewLock(world, model),
   }),
 

@@ -31,7 +31,7 @@ export const worldActions = [
     name: 'reset',
     title: 'Reset the world',
     group: 'World',
-    // The next request to the same ID creates a new world.
+    // The app's next request creates a new world with the same ID.
     run: (world) => world.end(),
   }),
 ];

@@ -27,7 +27,7 @@ export class Account {
   readonly devices: OwnedDevice[] = [];
   /** Names that the user has given to devices, by serial. */
   readonly deviceNames = new Map<string, string>();
-  /** The `connectType` of the phone keys that locks have accepted since the world started, by serial. */
+  /** Maps the serial of a lock to the `connectType` of the phone key that the lock accepted last. */
   private readonly connectTypes = new Map<string, number>();
   /** Newest first. */
   messages: readonly MessageRow[] = [];

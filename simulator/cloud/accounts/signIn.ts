@@ -22,8 +22,8 @@ export function signIn(
     quickUnlock: account.quickUnlock,
     keyLabel: userKey?.label,
     userPubKey: userKey?.publicKey,
-    // The key service has already created the user's key if another user shared a device with this user
-    // before the first sign-in. The first phone needs `agentPwd` to take over that key.
+    // If another user shared a device with this user before the first sign-in, the user's key already exists.
+    // The first phone needs `agentPwd` to take it over.
     ...(userKey?.agentPassword &&
       account.certificates.length === 0 && {
         isPwdRestoreUserKey: true,

@@ -21,7 +21,9 @@ const texts: Readonly<Record<string, ((code: string) => string) | undefined>> = 
   en: (code) => `${code} is your verification code. It is valid for 5 minutes.`,
 };
 
-/** By secret code, which the app sends back together with the code from the SMS. */
+/**
+ * Maps each secret code to its SMS. The app sends the secret code back together with the code from the SMS.
+ */
 const sentCodes = perWorld(() => new Map<string, SentCode>());
 
 /** The language that the app has set for each phone number. */

@@ -1,6 +1,6 @@
 import { d1Calls } from '@orsel/cloud/api/d1Calls';
 import { locks } from '@orsel/foundation/constants/locks';
-import { d1Locks as d1LocksBySerial } from '../../devices/d1/d1Locks';
+import { d1Locks } from '../../devices/d1/d1Locks';
 import { ServiceError } from '../../ServiceError';
 import type { Account } from '../accounts/Account';
 import { handleCalls } from '../CallHandlers';
@@ -18,7 +18,7 @@ const { MASTER, NORMAL } = locks.DEVICE_ROLE;
 function requireD1Lock(request: CloudRequest<{ readonly lockSn: string }>) {
   const { world, fields } = request;
   requireDeviceBySerial(request, fields.lockSn);
-  const lock = d1LocksBySerial(world).get(fields.lockSn);
+  const lock = d1Locks(world).get(fields.lockSn);
   const saved = savedKeys(world).get(fields.lockSn);
   if (!lock?.keys || !saved) {
     throw new ServiceError('ERROR_HTTP_USER_NOT_AUTH', 'The lock has no keys');
@@ -36,7 +36,7 @@ interface Page {
 const getPage = <Row>(rows: readonly Row[], { pageIndex, pageSize }: Page) =>
   rows.slice(pageIndex * pageSize, (pageIndex + 1) * pageSize);
 
-export const d1Locks = handleCalls(d1Calls, {
+export const d1LockHandlers = handleCalls(d1Calls, {
   GET_LOCK_AUTH_INFO(request) {
     const { saved, keys } = requireD1Lock(request);
     const { remoteUnlockKeyLabel, aesCiphertext, permissions } = saved;
@@ -60,7 +60,8 @@ export const d1Locks = handleCalls(d1Calls, {
   GET_LOCK_USER_LIST(request) {
     const { lockSn } = request.fields;
     const { saved } = requireD1Lock(request);
-    // The owner of a lock in the sample data has no stored permission.
+    // Locks in the sample data have no stored permissions. The user who requests the list then counts as the
+    // owner.
     const roleOf = (user: Account) =>
       saved.permissions.get(user)?.role ?? (user === request.account ? MASTER : NORMAL);
     return deviceUsers(request.world, lockSn, roleOf);

@@ -29,7 +29,7 @@ const endingCodes: Record<Ending, number> = {
   replaced: 9999,
 };
 
-function encryptForLock({ keys }: D1Lock, text: string): string {
+function encryptWithLockKey({ keys }: D1Lock, text: string): string {
   const cipher = createCipheriv(
     'aes-128-ecb',
     Buffer.from(keys?.unlockAESKey ?? '', 'base64'),
@@ -69,7 +69,7 @@ export const d1RemoteUnlock = handleCalls(d1Calls, {
     return {
       tid: visit.tid,
       lockSn: lock.serial,
-      data: encryptForLock(lock, visit.rand),
+      data: encryptWithLockKey(lock, visit.rand),
       taskType: hasPhoto ? PIC : NORMAL,
       // The camera of a D1 lock is mounted sideways.
       ...(hasPhoto && { imageUrl: picture('door-visitor-turned') }),
@@ -95,6 +95,7 @@ export const d1RemoteUnlock = handleCalls(d1Calls, {
     const isProofOf = (password: string) =>
       hash === digest(digest(lock.serial + visit.rand + password) + uid + operation);
     if (operation === REFUSE) {
+      // Refusing requires no password, but the lock's key: `visit.rand` was encrypted with it.
       if (!isProofOf('')) {
         throw new ServiceError('ERROR_SYSTEM_ERROR', "The lock's key is unknown");
       }

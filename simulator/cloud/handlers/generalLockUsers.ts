@@ -120,7 +120,7 @@ export const generalLockUsers = handleCalls(generalLockCalls, {
       if (added?.userId !== Number(toUid) || added.userKey?.publicKey !== toUidPubkey) {
         throw new ServiceError('ERROR_SYSTEM_ERROR', "The key doesn't belong to the phone number");
       }
-      // 20 bytes for the secret of the new phone, then the hash of the user's password.
+      // 20 bytes for the secret of the new phone, then the hash of the requesting user's password.
       const message = readPasswords(generalLock, userPwdCiphertext, v);
       const credentials = {
         by: generalLock.people.getPhone(account),

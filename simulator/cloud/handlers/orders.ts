@@ -13,7 +13,7 @@ import { DAY } from '../purchase/Subscriptions';
 
 const { LOCK_SERVICE_ORDER_STATUS: status } = payment;
 
-/** A service must end within this many days. */
+/** A service can only be ordered if it ends within this many days. */
 const MAX_DAYS_AHEAD = 3 * 365;
 
 const descriptions: Readonly<Record<number, string | undefined>> = {

@@ -63,8 +63,8 @@ export const agentKeys = handleCalls(d1Calls, {
   },
 
   /**
-   * Creates a key for a user who has never signed in, because another user shares a device with that user.
-   * The new user's first phone takes over the key.
+   * Creates the key of a person who has never signed in, so that another user can share a device. The
+   * person's first phone takes over the key.
    */
   AUTHENTICATE_AGENT_CREATE_USER_KEY(request) {
     const { world, session, fields } = request;

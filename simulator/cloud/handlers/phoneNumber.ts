@@ -27,7 +27,7 @@ function requireFreeNumber(
   return countryCode + phoneNumber;
 }
 
-function requireCode(
+function requireVerifiedNumber(
   world: World,
   account: Account,
   fields: PhoneNumber & { readonly code: string; readonly secretCode: string },
@@ -44,11 +44,11 @@ export const phoneNumber = handleCalls(orselAccountCalls, {
     sendSmsCode(world, requireFreeNumber(world, account, fields)),
 
   CHECK_CHANGE_PHONENUMBER_AUTHENTICATE_CODE({ world, account, fields }) {
-    requireCode(world, account, fields);
+    requireVerifiedNumber(world, account, fields);
   },
 
   CHANGE_PHONENUMBER({ world, account, fields }) {
-    const fullPhoneNumber = requireCode(world, account, fields);
+    const fullPhoneNumber = requireVerifiedNumber(world, account, fields);
     deleteSmsCode(world, fields.secretCode);
     keyService(world).changeOwner(account.fullPhoneNumber, fullPhoneNumber);
     account.phoneNumber = fields.phoneNumber;

@@ -25,8 +25,8 @@ function decryptAnswer(cipher: string, secret: Buffer): Buffer {
 }
 
 /**
- * The start of an answer, before the password: the version (1), and values that make the answer valid only
- * for this visit and user.
+ * The part of an answer before the password. The first byte is the version (1). The other values make the
+ * answer valid only for this visit and user.
  */
 export function buildAnswerHeader(
   visit: Visit,

@@ -40,7 +40,7 @@ export const specs = {
 export const findHigherSpecs = ({ type, spec }: Spec) =>
   Object.values(specs).filter((other) => other.type === type && other.spec > spec);
 
-/** `period` is in days. The user pays for the given number of `months`. */
+/** `period` is in days. Its price is that of `months` single months, so longer periods have a discount. */
 const periods = [
   { period: 365, months: 10, name: '年卡' },
   { period: 90, months: 2.8, name: '季卡' },

@@ -123,7 +123,7 @@ export class D1Lock implements OwnedDevice {
     const { keys, world } = this;
     const now = world.clock.now();
     const wallTime = now - new Date(now).getTimezoneOffset() * 60_000;
-    // `true` marks the passwords of D1 locks.
+    // Phones generate temporary passwords from the same values. `true`: this is a D1 lock.
     const opens = redeemTempPassword(this, [keys?.TOTPKey, keys?.unlockPwd, true], typed, wallTime);
     if (opens) {
       this.open({ type: TEMP_PASSWORD_UNLOCK_EVENT, displayName: '' });

@@ -17,6 +17,7 @@ export interface BindInfo {
   readonly data: string;
   /** Message authentication code of the decrypted `data`. */
   readonly mac: string;
+  /** The new secret, encrypted with the account's key. */
   readonly aesCiphertext: string;
 }
 
@@ -29,7 +30,7 @@ interface Administrator {
   readonly encryptedSecret: string;
 }
 
-/** The key in the QR code consists of two keys: one for encryption, one for the MAC. */
+/** Splits `key` into its halves of 16 bytes: one for encryption, one for the MAC. */
 const hexKeyPattern = /.{32}/g;
 
 interface CodeData {

@@ -75,7 +75,7 @@ export class GeneralLock implements OwnedDevice {
   counter = randomInt(1, 1000);
   /** Starts after the IDs of the sample records. */
   private lastRecordId = 1000;
-  /** Functions that repeat the result of an operation, by its signature. */
+  /** Maps the signature of an operation to a function that repeats its result: it returns or throws again. */
   private readonly resultRepeaters = new Map<string, () => void>();
   private pendingTasks: readonly (Task & { readonly time: number })[] = [];
 

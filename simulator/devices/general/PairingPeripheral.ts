@@ -103,8 +103,8 @@ export class PairingPeripheral implements Peripheral {
   }
 
   /**
-   * Returns true if the lock is connected to the cloud, and the user has scanned its QR code and signed the
-   * request.
+   * Binds the lock to the user. Returns false if the lock isn't connected to the cloud, the key doesn't match
+   * the QR code, or the signature is wrong.
    */
   private bind({ userId, key, sign }: Fields): boolean {
     const { binding, deviceId, lock } = this.generalLock;
@@ -115,7 +115,7 @@ export class PairingPeripheral implements Peripheral {
       verify(Buffer.from(`${deviceId}${userId}`), String(sign), user.userKey?.publicKey ?? '');
     if (isValid) {
       binding?.bindFromWebPage(user);
-      // This lock has no screen with a code, so the binding ends at once.
+      // Other locks wait until the user has typed a code. This lock has no screen, so it continues at once.
       binding?.typeCode();
     }
     return isValid;

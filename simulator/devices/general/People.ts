@@ -39,6 +39,7 @@ export class People {
       return existing;
     }
     const { users } = this.lock;
+    // User 0 is the lock's default user and never gets a phone.
     const user =
       users.find(({ id, name }) => id !== 0 && decodeName(name) === account.nickName) ??
       users.find((one) => one.id !== 0 && !this.phones.some((phone) => phone.user === one)) ??
@@ -83,7 +84,7 @@ export class People {
     return user;
   }
 
-  /** Fields of a user's row in the app's list that General locks fill differently from Tolvin locks. */
+  /** Fields of a user in the app's list. General locks fill them differently from Tolvin locks. */
   row(user: LockUser, account: Account) {
     const own = this.getPhone(account);
     const phone = own.user === user ? own : this.phones.find((one) => one.user === user);

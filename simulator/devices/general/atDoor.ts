@@ -96,7 +96,7 @@ export function moveDoor(generalLock: GeneralLock, isOpen: boolean) {
   notify(generalLock, 'The door was closed.', notifications.HOME_NOTIFY_TYPE_CLOSE_DOOR_NOTIFY);
 }
 
-/** After too many wrong attempts, the lock accepts no others for a while. */
+/** Raised after too many wrong attempts. The lock then rejects all attempts for a while. */
 const freezeAlarms: readonly number[] = [
   GENERAL_LOCK_WARNING_TYPE.FINGER_ERR_ALARM,
   GENERAL_LOCK_WARNING_TYPE.PASSWORD_ERR_ALARM,
@@ -113,6 +113,7 @@ export function raiseAlarm(generalLock: GeneralLock, alarmType: number, subtype?
   const { triggerTime } = generalLock.addWarning({
     alarmType,
     subtype,
+    // The app ignores this level for General locks.
     importanceLevel: 3,
     ...media,
   });

@@ -3,8 +3,9 @@ import type { Account } from '../../cloud/accounts/Account';
 import type { GeneralLock } from './GeneralLock';
 
 /**
- * The text of the QR code that a lock shows when its administrator resets the password. It contains `code` in
- * encrypted form. The app shows this code, and the user types it on the lock within `minutes`.
+ * The text of the QR code that a lock shows when its administrator resets the management password. It
+ * contains `code` in encrypted form. The app shows this code, and the user types it on the lock within
+ * `minutes`.
  */
 export function buildPasswordResetText(
   generalLock: GeneralLock,

@@ -44,15 +44,15 @@ interface Credentials {
 }
 
 /**
- * Accepts the user's own password. Locks with the `RemoteDualPwd` feature also accept the management
- * password.
+ * Returns `SUCCESS` for the user's own password. Locks with the `RemoteDualPwd` feature also accept the
+ * management password.
  */
 function checkCredentials(generalLock: GeneralLock, { by, proof }: Credentials): number {
-  const own = generalLock.people.getPasswordHash(by.user);
-  const admin =
+  const ownHash = generalLock.people.getPasswordHash(by.user);
+  const managementHash =
     generalLock.hasFeature('RemoteDualPwd') && hashPassword(generalLock.lock.adminPassword ?? '');
   // A user without a password confirms with an empty text.
-  const isCorrect = proof ? proof === own || proof === admin : !own;
+  const isCorrect = proof ? proof === ownHash || proof === managementHash : !ownHash;
   return isCorrect ? SUCCESS : WRONG_PASSWORD;
 }
 
@@ -261,6 +261,7 @@ export function renameUser(generalLock: GeneralLock, user: LockUser, name: Buffe
     apply() {
       clearPendingName();
       user.name = encodeName(decodeName(name));
+      // `optType` 4: renamed.
       generalLock.addRecord(18, { optType: 4, localUid: user.id });
       generalLock.sendPush(JPushType.JPUSH_LOCK_UPDATE_USER_NAME, {
         deviceId: generalLock.deviceId,

@@ -14,7 +14,7 @@ import type { GeneralLock, Task } from './GeneralLock';
 const { THEME_DOWNLOAD_STATE: state, THEME_OPERATE_RECORD_TYPE: operation } = themes;
 const THEME_RECORD = 16;
 
-/** The lock whose themes changed last. The simulator page shows the pictures on its screen. */
+/** The lock whose themes changed last. The simulator page shows the pictures on this lock's screen. */
 export const lastThemeChange = perWorld((): { generalLock?: GeneralLock } => ({}));
 
 interface Change {
@@ -135,7 +135,7 @@ export function discardTheme(
   };
 }
 
-/** Cancels a pending removal. */
+/** Cancels a pending removal or deletion. */
 export function restoreTheme(generalLock: GeneralLock, { themeId, themeDownload }: ThemeRow) {
   const wasOnLock = themeDownload !== state.DELETE_UNSETTED_THEME;
   generalLock.themes.setDownloadState(themeId, wasOnLock ? state.IS_SETTED : state.NOT_SET);

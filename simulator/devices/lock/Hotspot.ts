@@ -30,7 +30,8 @@ export class Hotspot {
 
   /**
    * Moves the hotspot to the channel of the home network, because the lock has only one radio. The hotspot
-   * closes, and opens again under a new name after `joinDurationMs`. Returns false if it doesn't have to move.
+   * closes while the lock joins the network, and then opens under a new name. Returns false if the hotspot
+   * stays open.
    */
   matchChannel(
     network = this.lock.network,

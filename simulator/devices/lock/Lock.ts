@@ -32,7 +32,7 @@ interface Hotspot {
 
 export const factorySettings = () => ({
   sound: true,
-  // Connects to the home network. Remote unlocking and the upload of records need it.
+  // The lock connects to the home network. Remote unlocking and the upload of records need this.
   wifi: true,
   remote: true,
   // An alarm if the door isn't fully closed.
@@ -148,7 +148,7 @@ export class Lock implements OwnedDevice {
     return this.link !== undefined;
   }
 
-  /** Only links over Bluetooth have a `phoneKey`. */
+  /** Only links over Bluetooth contain the phone's ID. */
   get isOverBluetooth(): boolean {
     return this.link?.phoneKey !== undefined;
   }

@@ -15,7 +15,7 @@ import {
   unlockModeBits,
 } from './usersAndKeys';
 
-/** Adds the phone as a key of the lock's first user. Returns the result code. */
+/** Adds the phone as a key of the lock's default user. Returns the result code. */
 export function bindPhone(lock: Lock): number {
   const { phoneKey, faults } = lock;
   const { bondResult = phoneKey ? 0 : 1 } = faults;

@@ -79,7 +79,10 @@ function runCommand(lock: Lock, command: number, payload: Buffer): Buffer | unde
   }
 }
 
-/** An error answer to a setting contains its ID, so that the app knows which switch to reset. */
+/**
+ * An error answer to `BLE_P_CMD_SET_PARAM_REQ` contains the ID of the setting, so that the app knows which
+ * switch to reset.
+ */
 function toErrorAnswer(command: number, payload: Buffer, { code }: LockError): Buffer {
   const settingId =
     command === ble.BLE_P_CMD_SET_PARAM_REQ ? payload.subarray(0, 1) : Buffer.alloc(0);

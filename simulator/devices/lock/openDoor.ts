@@ -27,6 +27,7 @@ export function openDoor(lock: Lock, event: keyof typeof keyTypes, userId: numbe
   const user = lock.findUser(userId);
   const [last] = lock.unlocks;
   const record: UnlockRecord = {
+    // IDs up to 1000 are reserved for the sample records.
     logId: Math.max(last?.logId ?? 0, 1000) + 1,
     time: clock.now(),
     keyType: keyTypes[event],

@@ -3,7 +3,7 @@ import { toKeyLogEvent } from './commands/keys';
 import type { Lock } from './Lock';
 import type { LockKey } from './usersAndKeys';
 
-/** Adds a key to the lock, but not to the cloud: usually, the app reports new phones there. */
+/** Adds a key to the lock, but not to the cloud. Usually, the app reports new phones to the cloud. */
 export function storeKey(lock: Lock, key: LockKey) {
   lock.keys = [...lock.keys, key];
   lock.log.add(toKeyLogEvent(key, 'ADD'), key.userId, key);

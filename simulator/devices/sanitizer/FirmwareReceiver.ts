@@ -65,6 +65,7 @@ export class FirmwareReceiver {
   private finishFile(file: IncomingFile) {
     const checksum = file.bytes.reduce((total, byte) => total + byte, 0) % 2 ** 32;
     if (file.bytes.length !== file.length || checksum !== file.checksum) {
+      // The next transfer starts with this file again.
       this.startFile(file.index, file.length, file.checksum);
       throw new BadChunkError('the file is damaged');
     }

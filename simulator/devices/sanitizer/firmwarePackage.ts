@@ -4,7 +4,7 @@ import { concatFields } from '../lock/fields';
 
 const { DESC_FILE_NAME } = formats.FILE_PATH.SANITIZER;
 const { NORMAL } = formats.SANITIZER_UPGRADE.PKG_TYPE;
-// VKM is the main firmware, ION the firmware of the ion generator.
+// VKM: the main firmware, unrelated to VKM locks. ION: the firmware of the ion generator.
 const { ION_PKG, NEW_VKM_PKG, OLD_VKM_PKG, ZIP_PKG } = formats.SANITIZER_UPGRADE.FILE_TYPE;
 /** Package type: an intermediate firmware, and a normal package that is installed after it. */
 const WITH_INTERMEDIATE = 1;

@@ -17,9 +17,9 @@ export const appPages = site(
   {
     async answer({ url }) {
       const path = decodeURIComponent(url.pathname).replace(/\/$/, '/index.html');
-      const own = join(folder, path);
+      const ownFile = join(folder, path);
       const file =
-        [own, join(shared, basename(path))].find(
+        [ownFile, join(shared, basename(path))].find(
           (candidate) => candidate.startsWith(folder) && existsSync(candidate),
         ) ?? join(shared, 'index.html');
       return { status: 200, headers: contentTypeHeader(file), body: await readFile(file) };

@@ -2,7 +2,7 @@ import { contentTypeHeader } from '../contentTypeHeader';
 import { site, textResponse } from '../Site';
 import { isUploadAllowed, objectNameFromUrl, storageUrl, storedObjects } from '../uploads';
 
-/** Stores the app's uploads. Downloads need no authentication. */
+/** Stores uploaded files. Downloads need no authentication. */
 export const objectStorage = site([storageUrl], {
   answer({ world, method, url, headers, body }) {
     const name = objectNameFromUrl(url);

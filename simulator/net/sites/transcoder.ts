@@ -30,8 +30,8 @@ async function readUploadedFile({ headers, body }: NetRequest): Promise<Buffer> 
 }
 
 /**
- * Encrypts an uploaded recording with the key in its first 16 bytes. The real service also converts the
- * recording.
+ * Encrypts an uploaded recording. The first 16 bytes of the file are the key, and the rest is the recording.
+ * The real service also converts the recording.
  */
 export const transcoder = site([settings.platformUrl + voiceUpload.path], {
   async answer(request) {

@@ -3,7 +3,10 @@
 
 const hashParams = new URLSearchParams(location.hash.split('?')[1]);
 
-/** The parameters that the app adds to the URL. If a name occurs twice, the last value counts. */
+/**
+ * The parameters that the app adds to the URL. If a name occurs twice, the last value counts, unlike in
+ * `hashParams`.
+ */
 export const pageParams = new URLSearchParams(Object.fromEntries(hashParams));
 
 const languageTags = { zhCN: 'zh-Hans', zhHK: 'zh-Hant', en: 'en' };
@@ -36,8 +39,8 @@ const pendingRequests = new Map();
  * numbers.
  */
 export function postToApp(cmd, data) {
-  // The app answers some commands only if they have an ID. Not all answers repeat the ID, so `getRequestKey`
-  // doesn't use it.
+  // The app answers some commands only if the message has a `requestId`. Many responses don't repeat it, so it
+  // isn't used to match them.
   window.ReactNativeWebView?.postMessage(JSON.stringify({ cmd, data, requestId: `${cmd}` }));
 }
 
@@ -202,7 +205,7 @@ export const showErrors = (run) =>
 
 let isBusy = false;
 
-/** Runs an async function and shows its error. Does nothing while another one runs. */
+/** Runs an action, which may be async, and shows its error. Does nothing while another action runs. */
 export async function runUnlessBusy(action) {
   if (isBusy) {
     return;

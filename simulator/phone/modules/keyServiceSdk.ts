@@ -38,8 +38,8 @@ export const keyServiceSdk = nativeModule<QEVModuleContract>('QEVModule', (world
         const text = charset === 'GBK' ? encodeGbk(data) : Buffer.from(data, 'utf8');
         return sign(isBase64 ? Buffer.from(data, 'base64') : text, requireUserKey(session, label));
       }),
-    decryptDataWithUserKey: (session, cipher, label) =>
-      toAnswer(() => decrypt(cipher, requireUserKey(session, label)).toString('base64')),
+    decryptDataWithUserKey: (session, ciphertext, label) =>
+      toAnswer(() => decrypt(ciphertext, requireUserKey(session, label)).toString('base64')),
     createAuthKey: (session, userKeyLabel) =>
       toAnswer(() => {
         requireUserKey(session, userKeyLabel);
@@ -56,14 +56,14 @@ export const keyServiceSdk = nativeModule<QEVModuleContract>('QEVModule', (world
         requireUserKey(session, userKeyLabel);
         return deviceKeys.issueLicence(request);
       }),
-    decryptDataWithAuthKey: (session, licence, cipher) =>
+    decryptDataWithAuthKey: (session, licence, ciphertext) =>
       toAnswer(() => {
         const owner = service.ownerOf(session);
         const key = deviceKeys.findLicensedKey(
           licence,
           (label) => service.requireUserKey(label).owner === owner,
         );
-        return decrypt(cipher, key).toString('base64');
+        return decrypt(ciphertext, key).toString('base64');
       }),
     encryptDataWithPublicKey: (session, publicKey, data) =>
       toAnswer(() => {

@@ -18,6 +18,7 @@ export const keyStore = nativeModule<PeripheralBleModuleContract>(
     // For operations that return a status, 0 or "0" means success. Key type 1 is the user's key.
     return {
       checkSecurityHardware() {
+        // The app now knows about it, so `startAdvertising` doesn't report it again.
         keys.hasReportedMissingHardware = !keys.hasSecureHardware;
         return keys.hasSecureHardware;
       },
@@ -27,20 +28,21 @@ export const keyStore = nativeModule<PeripheralBleModuleContract>(
         }
         const config = [path, tokenServiceUrl, protectionUrl, serviceUrl].join(' ');
         const folder = phone.facts.os === 'android' ? '/qev' : '';
-        // The SDK only works with these URLs, in this order.
+        // Fails if the app passes other values, or passes them in another order.
         if (config !== [folder, keyTokenServiceUrl, keyProtectionUrl, keyServiceUrl].join(' ')) {
           throw new ServiceError('QEV_ERROR', `The key service doesn't use ${config}`);
         }
         return keys.openSession(ticket);
       },
-      initData: (userId, deviceId, restored) => keys.bindUser(String(userId), deviceId, restored),
-      initKeyStore: (owner) => keys.createUserKey(owner),
+      initData: (userId, deviceId, restoredKey) =>
+        keys.bindUser(String(userId), deviceId, restoredKey),
+      initKeyStore: (fullPhoneNumber) => keys.createUserKey(fullPhoneNumber),
       /** Imports a key that the cloud has created for the user. */
-      initAgentKeyStore: (ticket, password, label, owner) =>
-        keys.loadAgentKey(ticket, password, label, owner),
+      initAgentKeyStore: (ticket, password, label, fullPhoneNumber) =>
+        keys.loadAgentKey(ticket, password, label, fullPhoneNumber),
       checkUserKeyLabelState: (label) => (keys.selectUserKey(label) ? '0' : '1'),
-      genRestoreCode(owner) {
-        const code = keys.newRestoreCode(owner);
+      genRestoreCode(fullPhoneNumber) {
+        const code = keys.newRestoreCode(fullPhoneNumber);
         phone.receiveSms('Halvenmark', `${code} restores your key on this phone.`, code);
       },
       restoreUserKey: (code, backup) => keys.restore(code, backup),

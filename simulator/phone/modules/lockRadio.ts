@@ -30,7 +30,10 @@ export const lockRadio = nativeModule<PeripheralBleModuleContract>(
     },
 
     AESEncryptPwd: (password) => [...encryptPassword(world, password)],
-    /** Returns the phone's certificate ID, and its signature of the lock's request. Key type 1 is the QEV key. */
+    /**
+     * Returns the ID of the phone's certificate, and its signature of the lock's request. Both belong to the
+     * user's key, which has type 1.
+     */
     getAuthPhoneKeyData(request) {
       const { keys } = world.phone;
       const signature = Buffer.from(keys.sign(Buffer.from(request, 'hex'), 1), 'base64');

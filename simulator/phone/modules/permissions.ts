@@ -2,8 +2,8 @@ import type { PermissionModuleContract } from '@platform/native/PermissionModule
 import { facility, nativeModule } from '../PhoneModule';
 
 /**
- * The user can also switch notifications off in the phone's settings. `refusedPermissions` then contains
- * 'notifications'.
+ * This permission only decides the answer to the prompt. Notifications are allowed if the switch in the
+ * phone's settings is on, which `refusedPermissions` calls 'notifications'. Accepting the prompt turns it on.
  */
 const NOTIFICATION_PERMISSION = 'android.permission.POST_NOTIFICATIONS';
 
@@ -16,10 +16,10 @@ export const permissions = facility('Permissions', ({ phone }) => ({
     Object.fromEntries(
       names.map((name) => {
         const { requestedPermissions, refusedPermissions } = phone;
-        const isFirst = !requestedPermissions.has(name);
+        const isFirstRequest = !requestedPermissions.has(name);
         requestedPermissions.add(name);
         if (refusedPermissions.has(name)) {
-          return [name, isFirst ? 'denied' : 'never_ask_again'];
+          return [name, isFirstRequest ? 'denied' : 'never_ask_again'];
         }
         if (name === NOTIFICATION_PERMISSION) {
           refusedPermissions.delete('notifications');

@@ -10,6 +10,7 @@ function parseWallTime(text: string): number {
   return Date.UTC(year, month - 1, day, hour, minute);
 }
 
+/** `secret` must contain the values that the lock uses, in the same order. */
 function createTempPassword(secret: readonly unknown[], terms: TempPasswordTerms): TempPwd {
   const { randomB, counter: c, duration: d, extend: e } = terms;
   return { tempPwd: tempPassword(secret, terms), randomB, c, d, e };

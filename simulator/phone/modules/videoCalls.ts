@@ -41,7 +41,7 @@ export const videoCalls = facility('VideoCalls', (world) => {
     },
     mute(id, what, muted) {
       const call = findCall(id);
-      // `isHeard` is the opposite of `muted`. If both are equal, the app requests a change.
+      // Only logs changes. `isHeard` is the opposite of `muted`, so equal values mean a change.
       if (call && call.isHeard[what] === muted) {
         call.isHeard[what] = !muted;
         logEvent(muteTitles[what][muted ? 1 : 0]);

@@ -9,8 +9,8 @@ import { sanitizerRow } from '../../sample/devices';
 import { sampleSanitizers } from '../../sample/sanitizers';
 import { worldPart } from '../WorldPart';
 
-const [, sampleInBase] = sampleSanitizers;
-/** Without an accessory (DAN_JI), and in its table base (DI_ZUO). */
+const [, sampleWithBase] = sampleSanitizers;
+/** DAN_JI stands for no accessory, DI_ZUO for the table base. */
 const { DAN_JI, DI_ZUO } = BleConstant.DEVICE_ACCESSORY_TYPE;
 
 declare module '../World' {
@@ -20,7 +20,7 @@ declare module '../World' {
   }
 }
 
-export const sanitizer = worldPart('sanitizer', (world) => (row = sanitizerRow(sampleInBase)) => {
+export const sanitizer = worldPart('sanitizer', (world) => (row = sanitizerRow(sampleWithBase)) => {
   const { attach } = row.extData ?? {};
   const accessory = new Accessory(attach ? DI_ZUO : DAN_JI, {
     // A sanitizer without an accessory can be put into a base later. The base then has these IDs.

@@ -55,8 +55,8 @@ function useImageFromText(url: string | undefined): string | undefined {
       return;
     }
     let isCurrent = true;
-    fetchImageText(url).then(
-      (text) => isCurrent && setDataUrl(text),
+    fetchAsDataUrl(url).then(
+      (fetchedUrl) => isCurrent && setDataUrl(fetchedUrl),
       (failure) => Log_W('A picture could not be fetched', failure),
     );
     return () => {
@@ -66,7 +66,7 @@ function useImageFromText(url: string | undefined): string | undefined {
   return dataUrl;
 }
 
-async function fetchImageText(url: string): Promise<string> {
+async function fetchAsDataUrl(url: string): Promise<string> {
   const headers = { 'Content-Type': 'text/plain' };
   const { status, bodyString } = await httpRequest({ url, method: 'GET', headers });
   if (status < 200 || status > 299) {

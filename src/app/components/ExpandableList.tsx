@@ -17,7 +17,7 @@ interface ExpandableGroup<Header, Row> {
 
 interface ExpandableListProps<Header, Row> {
   data: readonly ExpandableGroup<Header, Row>[];
-  /** "View" renders all groups at once. Use it for a few groups on a screen that doesn't scroll. */
+  /** "View" renders all groups at once. Only the rows inside a group scroll. Use it for a few groups. */
   implementedBy?: 'FlatList' | 'View';
   /** Indexes of the groups that are open at first. */
   initialOpenGroups?: readonly number[];

@@ -35,7 +35,10 @@ export interface NormalTextCellProps {
   /** Shows a red dot for new content. */
   showNotice?: boolean;
   leftIcon?: () => ReactNode;
-  /** If `checked` is set, this icon has to show the spinner. Other rows show one next to it. */
+  /**
+   * Icon on the right. If `checked` is set, it must turn into a spinner while `isBusy` is true. Other rows
+   * add a spinner themselves.
+   */
   rightIcon?: (isBusy: boolean) => ReactNode;
   /** Shows an arrow, for rows that open another screen. */
   showEntryIcon?: boolean;

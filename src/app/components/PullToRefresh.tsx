@@ -8,8 +8,8 @@ interface PullToRefreshProps extends Pick<RefreshControlProps, 'offset'> {
 }
 
 /**
- * Pass this as the `refreshControl` of a scroll view or list. React Native then adds props that
- * `RefreshControl` needs.
+ * Pass this as the `refreshControl` of a scroll view or list. `others` contains the props that React Native
+ * adds there.
  */
 export function PullToRefresh({ onRefresh, ...others }: PullToRefreshProps) {
   const [isRunning, setRunning] = useState(false);

@@ -33,7 +33,8 @@ interface SlidesProps {
 }
 
 /**
- * Horizontally swipeable slides. They fill the height of their parent, or are as high as the highest slide.
+ * Horizontally swipeable slides. They are as high as the highest slide, or higher if their parent has more
+ * space.
  */
 export function Slides(props: SlidesProps) {
   const {

@@ -35,7 +35,7 @@ export function Steps({ titles, current, hasFailed = false, isOnDark = false }: 
               isDone={index < current}
               isCurrent={index === current}
               hasFailed={hasFailed}
-              color={isOnDark ? COLOR.COLOR_WHITE : COLOR.COLOR_2550F7}
+              spinnerColor={isOnDark ? COLOR.COLOR_WHITE : COLOR.COLOR_2550F7}
             />
             {index < titles.length - 1 && (
               <View style={[styles.line, index < current && styles.doneLine]} />
@@ -61,11 +61,10 @@ interface MarkProps {
   isDone: boolean;
   isCurrent: boolean;
   hasFailed: boolean;
-  /** Color of the spinner. */
-  color: string;
+  spinnerColor: string;
 }
 
-function Mark({ isDone, isCurrent, hasFailed, color }: MarkProps) {
+function Mark({ isDone, isCurrent, hasFailed, spinnerColor }: MarkProps) {
   if (isDone) {
     return <Icon name="checkCircle" color={COLOR.COLOR_38A64F} />;
   }
@@ -75,7 +74,7 @@ function Mark({ isDone, isCurrent, hasFailed, color }: MarkProps) {
   return hasFailed ? (
     <Icon name="closeCircle" color={COLOR.COLOR_DA1111} />
   ) : (
-    <ActivityIndicator color={color} style={styles.spinner} />
+    <ActivityIndicator color={spinnerColor} style={styles.spinner} />
   );
 }
 

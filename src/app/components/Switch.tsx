@@ -8,7 +8,7 @@ interface SwitchProps {
   disabled?: boolean;
   /** True until the device has confirmed `value`. */
   pending?: boolean;
-  /** Called with the requested value. The switch only moves when `value` changes. */
+  /** Called with the requested value. The parent has to pass it as `value` to move the switch. */
   onValueChange: (value: boolean) => unknown;
 }
 

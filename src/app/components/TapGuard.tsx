@@ -17,11 +17,11 @@ export function TapGuard({ resetKey, style, children }: TapGuardProps) {
       // Without this, React Native would restructure the native views each time the style changes.
       collapsable={false}
       style={[style, !canTap && styles.blocked]}
-      // Until the new content is drawn, the phone sends touches to the old one. These are caught here.
+      // A touch on the old content may arrive after the change. It is blocked here.
       onStartShouldSetResponderCapture={() => !canTap}
     >
       {children}
-      {/* In browsers, children that set `pointerEvents` themselves would still receive touches. */}
+      {/* In browsers, children with their own `pointerEvents` ignore `box-only`. This covers them. */}
       {!canTap && <View style={styles.cover} />}
     </View>
   );

@@ -14,7 +14,7 @@ interface TouchableProps {
   role?: Role;
   checked?: boolean;
   style?: StyleProp<ViewStyle>;
-  /** In a function, `isBusy` is true while the promise returned by `onPress` is pending. */
+  /** A function can show its own busy state instead of the fading. `usePress` explains `isBusy`. */
   children: ReactNode | ((isBusy: boolean) => ReactNode);
 }
 

@@ -4,7 +4,7 @@ import { Text } from './Text';
 import { textStyles } from './textStyles';
 import { useAnnounceForAccessibility } from './useAnnounceForAccessibility';
 
-/** A waiting indicator in place of a button, for steps that the user can't speed up. */
+/** Shows a spinner and a text in place of a button while the user can only wait. */
 export function WaitingBar({ title }: { title: string }) {
   useAnnounceForAccessibility(title);
   return (

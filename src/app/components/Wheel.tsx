@@ -9,7 +9,7 @@ const ROW_HEIGHT = 44;
 /** Visible rows above and below the selected one. */
 const ROWS_EACH_SIDE = 2;
 /** Scrolling counts as finished after this time without a scroll event. */
-const REST_DELAY_MS = 120;
+const SCROLL_END_DELAY_MS = 120;
 
 interface WheelProps {
   /** Accessibility label. */
@@ -28,7 +28,7 @@ export function Wheel({ label, options, selected, onScrollPast, onSelect }: Whee
   const list = useRef<ComponentRef<typeof FlatList<string>>>(null);
   const offset = useRef(selected * ROW_HEIGHT);
   const isTouched = useRef(false);
-  const restTimer = useRef<ReturnType<typeof setTimeout>>(undefined);
+  const scrollEndTimer = useRef<ReturnType<typeof setTimeout>>(undefined);
   const [middle, setMiddle] = useState(selected);
 
   const scrollToOption = useCallback((index: number, animated = true) => {
@@ -36,8 +36,8 @@ export function Wheel({ label, options, selected, onScrollPast, onSelect }: Whee
   }, []);
   const middleIndex = () => Math.min(Math.round(offset.current / ROW_HEIGHT), options.length - 1);
 
-  const handleRest = () => {
-    restTimer.current = undefined;
+  const handleScrollEnd = () => {
+    scrollEndTimer.current = undefined;
     if (isTouched.current) {
       return;
     }
@@ -48,26 +48,26 @@ export function Wheel({ label, options, selected, onScrollPast, onSelect }: Whee
       onSelect(index);
     }
   };
-  const restartRestTimer = () => {
-    clearTimeout(restTimer.current);
-    restTimer.current = setTimeout(handleRest, REST_DELAY_MS);
+  const restartScrollEndTimer = () => {
+    clearTimeout(scrollEndTimer.current);
+    scrollEndTimer.current = setTimeout(handleScrollEnd, SCROLL_END_DELAY_MS);
   };
   const handleTouchStart = () => {
     isTouched.current = true;
   };
   const handleTouchEnd = () => {
     isTouched.current = false;
-    restartRestTimer();
+    restartScrollEndTimer();
   };
 
   // Runs after each render: if the parent rejects a selection, `selected` doesn't change, but the wheel has
   // to turn back.
   useEffect(() => {
-    if (!restTimer.current && middleIndex() !== selected) {
+    if (!scrollEndTimer.current && middleIndex() !== selected) {
       scrollToOption(selected);
     }
   });
-  useEffect(() => () => clearTimeout(restTimer.current), []);
+  useEffect(() => () => clearTimeout(scrollEndTimer.current), []);
 
   const step = (by: 1 | -1) =>
     scrollToOption(Math.min(Math.max(middleIndex() + by, 0), options.length - 1), false);
@@ -79,6 +79,7 @@ export function Wheel({ label, options, selected, onScrollPast, onSelect }: Whee
     >
       <FlatList
         ref={list}
+        // The radio group is for browsers. On phones, `adjustableProps` makes the wheel a single control.
         role="radiogroup"
         aria-label={label}
         importantForAccessibility="no-hide-descendants"
@@ -103,7 +104,7 @@ export function Wheel({ label, options, selected, onScrollPast, onSelect }: Whee
           offset.current = nativeEvent.contentOffset.y;
           setMiddle(middleIndex());
           onScrollPast(middleIndex());
-          restartRestTimer();
+          restartScrollEndTimer();
         }}
         // Phones also need the drag events: native scrolling cancels the touch, and `onTouchEnd` isn't
         // called.

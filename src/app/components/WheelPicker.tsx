@@ -82,7 +82,7 @@ const styles = StyleSheet.create({
   title: { textAlign: 'center', paddingHorizontal: 20, paddingTop: 16 },
   wheels: { flexDirection: 'row', paddingHorizontal: 16, marginVertical: 12 },
   selectedRow: {
-    // A grey band behind the selected options: 44 high, below two other rows.
+    // A grey band behind the selected options. Each row is 44 high, and two rows are above the band.
     position: 'absolute',
     top: 88,
     left: 16,

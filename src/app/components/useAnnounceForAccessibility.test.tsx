@@ -15,16 +15,16 @@ type Navigation = ComponentProps<typeof NavigationContext>['value'];
 
 test('announces a text on mount and on change, unless another screen covers it', () => {
   let isFocused = true;
-  const screen = (state: string) => (
+  const screenWithText = (text: string) => (
     <NavigationContext value={{ isFocused: () => isFocused } as Navigation}>
-      <LiveText>{state}</LiveText>
+      <LiveText>{text}</LiveText>
     </NavigationContext>
   );
-  const { rerender } = render(screen('Connecting'));
-  rerender(screen('Connecting'));
-  rerender(screen('Connected'));
+  const { rerender } = render(screenWithText('Connecting'));
+  rerender(screenWithText('Connecting'));
+  rerender(screenWithText('Connected'));
   isFocused = false;
-  rerender(screen('Shutting down'));
+  rerender(screenWithText('Shutting down'));
   expect(jest.mocked(announceForAccessibility).mock.calls).toEqual([['Connecting'], ['Connected']]);
 });
 

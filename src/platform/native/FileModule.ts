@@ -5,10 +5,12 @@ export interface FileModuleContract {
 
   /** Returns hex in upper or lower case. For a missing file, returns a string that isn't a hash. */
   getFileMd5Hash(path: string): Promise<string>;
-  /** Doesn't check the names of the entries, which may point outside `folder`. */
+  /** Extracts all entries. The caller has checked that none points outside `folder`. */
   unzipFile(zipPath: string, folder: string): Promise<void>;
   /** Returns the bytes of the file. */
   getFileContent(path: string): Promise<number[]>;
+
+  // The other paths are absolute paths or file:// URLs.
 
   /** Not used yet. */
   downloadFile(url: string, path: string): Promise<void>;

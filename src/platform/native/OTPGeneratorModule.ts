@@ -47,7 +47,7 @@ export interface OTPGeneratorModuleContract {
     unlockKeyBase64: string,
   ): Promise<TempPwd>;
   /**
-   * Generates the same password again. Pass `c`, `d` and `e` of the `TempPwd` as `counter`, `duration` and
+   * Generates an earlier password again. Pass `c`, `d` and `e` of its `TempPwd` as `counter`, `duration` and
    * `extend`. `seed` is the same as for `generateTempPwd`.
    */
   getCompleteTempPwd(

@@ -5,14 +5,17 @@ import { nativeModule } from '../nativeModule';
  * Keys are identified by labels. Unencrypted data is passed and returned in Base64.
  */
 export interface QEVModuleContract {
+  // The app never calls the next four methods. It creates the session and the user's key through
+  // `PeripheralBleModule`.
+
   qevInit(setting: string): Promise<QEVResponse>;
   createSession(setting: string): Promise<QEVResponse>;
-
   createUserKey(session: string): Promise<QEVResponse>;
   getUserPubKey(session: string, keyLabel: string): Promise<QEVResponse>;
+
   checkUserKeyLabelState(session: string, keyLabel: string): Promise<QEVResponse>;
 
-  // The app never calls the next four methods, so their parameters have no specific names.
+  // The app never calls the next four methods either, so their parameters have no specific names.
 
   backupUserKey(session: string, first: string, second: string): Promise<QEVResponse>;
   genRestoreCode(session: string, first: string, second: string): Promise<QEVResponse>;

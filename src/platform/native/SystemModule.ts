@@ -50,9 +50,10 @@ export interface SystemModuleContract {
   /** Deletes a file, or a folder with its contents. */
   deleteFile(path: string): Promise<void>;
   /**
-   * Deletes both avatar folders and the temporary files of the photo picker, which remain if the user cancels
-   * or the app is killed. These are the folder `react-native-image-crop-picker` in Android's cache folder and
-   * in iOS's `tmp`, and on Android also the photos in `getExternalFilesDir(DIRECTORY_PICTURES)`.
+   * Deletes both avatar folders, and the temporary files that the photo picker leaves if the user cancels or
+   * the app is killed. The picker stores them in the folder `react-native-image-crop-picker`, in Android's
+   * cache folder and in iOS's `tmp`. On Android, it also stores photos in
+   * `getExternalFilesDir(DIRECTORY_PICTURES)`.
    */
   clearAppCache(): Promise<void>;
 

@@ -60,9 +60,9 @@ export class SqlFile implements SqlEngine {
   }
 
   /**
-   * Exporting the database would end an open transaction, so this waits for the mutex. The result of `save`
-   * isn't awaited: a slow write would block the mutex, and the last changes before the page closes would be
-   * lost.
+   * Waits for the mutex, because exporting the database would end an open transaction. Releases the mutex
+   * before the file is written. Otherwise the save before the page closes would have to wait for a slow
+   * write, and the last changes would be lost.
    */
   private readonly queueSave = () => {
     this.runExclusive(async () => {

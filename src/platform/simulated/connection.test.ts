@@ -18,8 +18,8 @@ let server: WebSocketServer;
 let sockets: WebSocket[];
 let paths: (string | undefined)[];
 
-/** Starts a phone that responds with the result of `answer`. If that is undefined, it sends no response. */
-async function startPhone(answer: (call: PhoneCall) => PhoneMessage | undefined) {
+/** Starts a phone that sends the result of `respond` after each call, or nothing if it is undefined. */
+async function startPhone(respond: (call: PhoneCall) => PhoneMessage | undefined) {
   sockets = [];
   paths = [];
   server = new WebSocketServer({ port: 0 });
@@ -28,7 +28,7 @@ async function startPhone(answer: (call: PhoneCall) => PhoneMessage | undefined)
     paths.push(request.url);
     socket.send(JSON.stringify({ phone }));
     socket.on('message', (text) => {
-      const message = answer(JSON.parse(String(text)));
+      const message = respond(JSON.parse(String(text)));
       if (message) {
         socket.send(JSON.stringify(message));
       }
@@ -96,7 +96,7 @@ test('keeps listeners after a change of worlds until they unsubscribe', async ()
   expect(removedListener).not.toHaveBeenCalled();
 });
 
-test('rejects pending and later calls after a lost connection and logs it only once', async () => {
+test('rejects pending and later calls after a lost connection, but logs the loss only once', async () => {
   const consoleError = jest.spyOn(console, 'error').mockImplementation();
   await startPhone(() => {
     sockets[0]?.terminate();

@@ -11,7 +11,7 @@ const app = simulatedWorld();
 
 test('calls the newest back button handler first and leaves the app if no handler returns true', async () => {
   const called: string[] = [];
-  // `push` returns the new length, so `isHandled` alone determines the result.
+  // Records the call and returns `isHandled`: `push` returns the new length, which is never 0.
   const handler = (name: string, isHandled: boolean) => () => called.push(name) > 0 && isHandled;
   const unsubscribes = [
     addBackKeyListener(handler('screen', false)),

@@ -100,8 +100,8 @@ export const audio = expoModule('ExpoAudio', (phone) => {
     AudioStream: Emitter,
     async requestRecordingPermissionsAsync() {
       const answers = await facility(phone, 'Permissions').requestMultiple([androidPermission]);
-      const isRefused = world.phone.refusedPermissions.has('microphone');
-      return { granted: os === 'ios' ? !isRefused : answers[androidPermission] === 'granted' };
+      const isRefusedOnIos = world.phone.refusedPermissions.has('microphone');
+      return { granted: os === 'ios' ? !isRefusedOnIos : answers[androidPermission] === 'granted' };
     },
     async setAudioModeAsync({ allowsRecording = isRecordingAllowed }) {
       isRecordingAllowed = allowsRecording;

@@ -38,7 +38,7 @@ export const sqlite = expoModule('ExpoSQLite', ({ world }) => {
     }
 
     async execAsync(sql: string) {
-      // Only SQLCipher knows this statement.
+      // This statement only exists in SQLCipher, not in the database engine of this mock.
       if (sql.startsWith('PRAGMA key')) {
         this.hasKey = true;
       } else {

@@ -8,8 +8,8 @@ interface Init {
 
 /**
  * Mocks expo/fetch (expo/ios/Fetch, expo/android/…/fetch). The app uses React Native's `fetch` instead (see
- * .env). On Android, this one treats an interrupted response as complete, and rejects headers with non-ASCII
- * characters. The mock does the same, so that tests fail if the app uses it again.
+ * .env). On Android, expo/fetch treats an interrupted response as complete, and rejects headers with
+ * non-ASCII characters. The mock does the same, so that tests fail if the app switches back to expo/fetch.
  */
 export const expoFetch = expoModule('ExpoFetchModule', ({ world, os }) => {
   class NativeResponse extends Emitter {

@@ -8,8 +8,8 @@ interface Options {
 }
 
 /**
- * Mocks react-native-image-crop-picker (ImageCropPicker.java, ImageCropPicker.mm), which never deletes its
- * files.
+ * Mocks react-native-image-crop-picker (ImageCropPicker.java, ImageCropPicker.mm). The package never deletes
+ * its files, so the app must do it.
  */
 export const photos = reactModule('RNCImageCropPicker', (phone) => {
   const { files } = phone.world.phone;

@@ -20,7 +20,7 @@ const FRAME_MS = 16;
 const SPRING_DURATION_MS = 300;
 
 /** Animations don't move anything. They only report their end after their duration. */
-const animations = ({ world, withCrashHandling }: PhoneContext) => {
+const createAnimationModule = ({ world, withCrashHandling }: PhoneContext) => {
   const running = new Map<number, { onEnd: OnEnd; cancel: () => void }>();
   const stop = (id: number, finished: boolean, value?: number) => {
     const animation = running.get(id);
@@ -49,7 +49,7 @@ const animations = ({ world, withCrashHandling }: PhoneContext) => {
 };
 
 export const animated = ['NativeAnimatedModule', 'NativeAnimatedTurboModule'].map((name) =>
-  reactModule(name, animations),
+  reactModule(name, createAnimationModule),
 );
 
 export const domElements = reactModule('NativeDOMCxx', () => ({

@@ -57,7 +57,7 @@ export const idleCallbacks = reactModule(
       world.clock.schedule(1, () =>
         withCrashHandling(work)({ didTimeout: false, timeRemaining: () => 10 }),
       ),
-    // `requestIdleCallback` returns this function as its ID.
+    // The ID from `requestIdleCallback` is the function that cancels the callback.
     cancelIdleCallback: (cancel: () => void) => cancel(),
   }),
 );

@@ -3,8 +3,8 @@ import { reactModule } from '../NativeModuleMock';
 import { findConnectionFault } from '../network';
 
 /**
- * Drops all messages silently after a simulated connection fault. This continues when the fault has been
- * cleared, so the app must open a new connection.
+ * Drops all messages silently after a simulated connection fault, even when the fault has been cleared. The
+ * app must open a new connection.
  */
 class Connection {
   private isBroken = false;

@@ -35,7 +35,7 @@ export function encodeConfiguration(lock: Lock): Buffer {
   put(16, encodeId(lock.serial));
   putVersion(24, lock.firmware);
   if (lock.newFirmware) {
-    // Bit 6: an upgrade. Bit 0: an update.
+    // Bit 6: a new major version, which the app calls an upgrade. Bit 0: any other update.
     answer[30] = lock.isUpgradeReady ? 0x40 : 1;
   }
   putVersion(31, lock.newFirmware ?? [0, 0, 0]);

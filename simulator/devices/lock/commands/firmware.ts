@@ -40,7 +40,9 @@ export const firmware: LockCommands = {
       lock.newFirmware = undefined;
     }),
 
-  /** Resets the settings, the network and the management password. Keeps users and keys. */
+  /**
+   * Resets the settings, the network and the management password. Keeps the firmware, the users and the keys.
+   */
   [ble.BLE_P_CMD_FIRMWARE_ROLLBACK_REQ]: (lock) =>
     restart(lock, () => {
       lock.adminPassword = undefined;

@@ -128,7 +128,8 @@ function startEnrolment(lock: Lock, id: number, kind: number, template: LockKey)
       ),
     );
   } else if (kind === 1 && !lock.isOverBluetooth) {
-    // Over Bluetooth, the phone's native module answers these requests, so the simulator skips them.
+    // On the hotspot, the app answers the lock's requests. Over Bluetooth, the phone's native module does, so
+    // the simulator skips them.
     runLater(TOUCH_DELAY_MS, requestCertificate);
   } else {
     runLater(1000, () => finish(kind === 1 ? lock.phoneKey : newKeyId('androidPhone')));

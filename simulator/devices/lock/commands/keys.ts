@@ -21,7 +21,10 @@ export const decodeKey = (record: Buffer): LockKey => ({
   rssi: record[26] ?? 0,
 });
 
-/** The log event for a change to this key. Fingerprints (`FPM`) only have events for adding and deleting. */
+/**
+ * The log event for a change to this key. The log has no events for enabling or disabling a fingerprint
+ * (`FPM`), so the lock logs these changes as adding.
+ */
 export function toKeyLogEvent(key: LockKey, change: 'ADD' | 'DELETE' | 'ENABLE' | 'DISABLE') {
   if (isPhone(key)) {
     return `EVENT_PHONE_${change}` as const;

@@ -21,7 +21,7 @@ export function joinNetwork(lock: Lock, setting: Buffer): undefined {
   const { clock, wifi } = lock.world;
   const network = wifi.regularNetworks.find(({ ssid }) => ssid === name);
   const joinDurationMs = pace(lock.world).timeFor('joining');
-  const hotspotMoves =
+  const willHotspotMove =
     network && !lock.isOverBluetooth && lock.hotspot?.matchChannel(network, joinDurationMs);
   const sendResult = lock.whileConnected(() =>
     lock.send(ble.BLE_P_CMD_SET_PARAM_RET, encodeResult(lock)),
@@ -34,7 +34,7 @@ export function joinNetwork(lock: Lock, setting: Buffer): undefined {
       lock.network = network;
     }
     // The move of the hotspot disconnects the phone. The phone then reconnects and requests the result.
-    if (!hotspotMoves) {
+    if (!willHotspotMove) {
       sendResult();
     }
   });
@@ -44,7 +44,7 @@ const encodeResult = ({ networkResult }: Lock) =>
   concatFields(u16(networkResult), ble.BLE_P_ACTION_PARAM_ID_WIFI_SETTING);
 
 export const network: LockCommands = {
-  /** The first scan finds only strong networks. */
+  /** Like real locks, finds weak networks only from the second scan on. */
   [ble.BLE_P_CMD_HOTSPOT_LIST_REQ](lock) {
     const minRssi = lock.hasScannedNetworks ? -100 : -65;
     lock.hasScannedNetworks = true;

@@ -49,7 +49,8 @@ const statusAnswer = (sanitizer: Sanitizer) => sanitizerSuccess(encodeStatus(san
 const AIR_CHECK_INTERVAL_MS = 5000;
 
 /**
- * Makes the sanitizer send its status to all connected phones whenever the status or the air quality changes.
+ * Makes the sanitizer send its status to all connected phones whenever its power, battery or accessory or the
+ * PM2.5 value changes.
  */
 export function broadcastStatus(sanitizer: Sanitizer) {
   const { accessory, air, world } = sanitizer;

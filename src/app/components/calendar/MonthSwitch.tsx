@@ -13,11 +13,11 @@ interface MonthSwitchProps {
   onChange: (month: Date) => void;
 }
 
-/** The current month, with buttons for the previous and next month and year. */
+/** The displayed month, with buttons for the previous and next month and year. */
 export function MonthSwitch({ month, minDate, maxDate, onChange }: MonthSwitchProps) {
-  const renderButton = (months: number, icon: IconName) => {
-    // If a step of a year would leave the selectable months, it ends at the first or last of them.
-    const requested = firstOfMonth(month, months).getTime();
+  const renderButton = (monthOffset: number, icon: IconName) => {
+    // A step of a year stops at the first or last selectable month.
+    const requested = firstOfMonth(month, monthOffset).getTime();
     const target = new Date(
       Math.min(
         Math.max(requested, firstOfMonth(minDate).getTime()),

@@ -3,9 +3,9 @@ import { getCurrentLocal } from '@orsel/i18n/strings';
 /** BCP 47 tag for formatting dates: zh-CN, zh-HK or en. */
 export const languageTag = () => getCurrentLocal().replace('zh', 'zh-');
 
-/** Returns the first day of the month that is `months` months after the month of `date`. */
-export const firstOfMonth = (date: Date, months = 0) =>
-  new Date(date.getFullYear(), date.getMonth() + months, 1);
+/** Returns the first day of the month that contains `date`, moved by `offset` months. */
+export const firstOfMonth = (date: Date, offset = 0) =>
+  new Date(date.getFullYear(), date.getMonth() + offset, 1);
 
 export const monthName = (date: Date) =>
   date.toLocaleDateString(languageTag(), { year: 'numeric', month: 'short' });
@@ -22,5 +22,5 @@ export function daysOfMonth(month: Date): Date[] {
   return Array.from({ length: count }, (_, day) => new Date(year, month.getMonth(), day + 1, 12));
 }
 
-/** A week from Sunday to Saturday, for the weekday names. */
+/** A week from Sunday to Saturday, for the weekday names. January 1, 2023 was a Sunday. */
 export const sampleWeek = () => Array.from({ length: 7 }, (_, day) => new Date(2023, 0, day + 1));

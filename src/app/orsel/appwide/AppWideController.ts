@@ -33,7 +33,8 @@ const { DEFAULT } = locks.USE_LOCAL_KEY_TYPE;
 export class AppWideController extends BaseController {
   private readonly system = new SystemManager();
 
-  // Keys of the phone. Locks identify them by certificate IDs, the cloud by its own key IDs.
+  // Keys of the phone. Locks identify them by certificate IDs, the cloud by its own key IDs. `keyType` is one
+  // of `USE_LOCAL_KEY_TYPE`.
 
   readonly getKeyIdMap = getKeyIdMap;
   readonly getKeyIdByConnectType = getKeyIdByConnectType;
@@ -60,7 +61,8 @@ export class AppWideController extends BaseController {
   }
 
   /**
-   * Deletes the user's other keys from this phone. Call this when the user has confirmed that keys were lost.
+   * Deletes the user's remaining keys from this phone. Call this when the user has confirmed that keys were
+   * lost.
    */
   lostKeyKnown() {
     return this.run(DomainType.LOCAL_MANAGER_LOST_KEY_I_KNOWN, phoneKeys.lostKeyKnown);
@@ -80,10 +82,9 @@ export class AppWideController extends BaseController {
     );
   }
 
-  /** `useKeyType`: one of `USE_LOCAL_KEY_TYPE`. */
-  startUnlockAdvertising(useKeyType: number = DEFAULT) {
+  startUnlockAdvertising(keyType: number = DEFAULT) {
     return this.run(DomainType.LOCAL_MANAGER_START_BLEADVERTISING, () =>
-      bluetooth.startUnlockAdvertising(useKeyType),
+      bluetooth.startUnlockAdvertising(keyType),
     );
   }
 
@@ -197,7 +198,7 @@ export class AppWideController extends BaseController {
     return this.run(DomainType.SET_MY_MESSAGE_READ, () => setMyMessageRead(time));
   }
 
-  /** Doesn't send `_contact`, because the cloud knows how to reach the account's user. */
+  /** Sends the account's phone number instead of `_contact`. */
   @queued()
   feedback(_contact: string, content: string, withLog = true) {
     return this.run(DomainType.LOCAL_MANAGER_FEEDBACK, () => feedback(content, withLog));

@@ -3,7 +3,7 @@ import { isiOS } from '@orsel/foundation/screen/PlatformUtils';
 import { PeripheralBleConstant } from '@orsel/lockchannel/PeripheralBleConstant';
 import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
 
-const channel = () => PeripheralBleService.getInstance();
+const bleService = () => PeripheralBleService.getInstance();
 
 /**
  * Makes the phone visible to locks. Resolves with 0 on success, 1 if the phone has no Bluetooth, 2 if it is
@@ -15,9 +15,9 @@ export async function startAdvertising(
   keyType: number,
 ): Promise<number> {
   if (isiOS()) {
-    await channel().iosSetupBle();
+    await bleService().iosSetupBle();
   }
-  return channel().startAdvertising(bondMode, lockId, keyType);
+  return bleService().startAdvertising(bondMode, lockId, keyType);
 }
 
 /** Any lock nearby that knows a key of this phone will open. */
@@ -25,7 +25,7 @@ export const startUnlockAdvertising = (keyType: number) =>
   startAdvertising(PeripheralBleConstant.BLE_ADVERTISING_BOND_MODE_UNLOCK, '', keyType);
 
 export async function stopAdvertising(): Promise<void> {
-  await channel().stopAdvertising();
+  await bleService().stopAdvertising();
 }
 
 /** iOS apps can't turn on Bluetooth, so this only opens the settings there. */
@@ -34,6 +34,6 @@ export async function openAndroidBle(): Promise<boolean> {
     new SystemManager().iosToBluetoothSettingPage();
     return true;
   }
-  return channel().openAndroidBle();
+  return bleService().openAndroidBle();
 }
-export const checkLockConnected = () => channel().checkLockConnected();
+export const checkLockConnected = () => bleService().checkLockConnected();

@@ -4,23 +4,25 @@ import { locks } from '@orsel/foundation/constants/locks';
 import { Config } from '@orsel/foundation/session/Config';
 import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
 
-const channel = () => PeripheralBleService.getInstance();
+const bleService = () => PeripheralBleService.getInstance();
 const userId = () => Number(Config.getInstance().getUserId());
 
 /**
- * Resolves with the ID by which locks recognize this phone: 16 hex digits. `false`: the ID is for the cloud,
- * not for a lock.
+ * Resolves with the ID of the phone's certificate, by which locks recognize the phone: 16 hex digits.
+ * `false`: the ID isn't sent to a lock.
  */
-export const getCerId = (keyType: number) => channel().getCertId(keyType, false);
+export const getCerId = (keyType: number) => bleService().getCertId(keyType, false);
 
-export const checkSecurityHardware = () => channel().checkSecurityHardware();
+export const checkSecurityHardware = () => bleService().checkSecurityHardware();
 
 /** Resolves with 0 if no key is missing. */
-export const checkDeviceKeyIsComplete = () => channel().checkDeviceKeyStatus(userId());
+export const checkDeviceKeyIsComplete = () => bleService().checkDeviceKeyStatus(userId());
 
-/** Deletes the user's other keys from this phone. Called when the user has confirmed that keys were lost. */
+/**
+ * Deletes the user's remaining keys from this phone. Called when the user has confirmed that keys were lost.
+ */
 export async function lostKeyKnown(): Promise<void> {
-  await channel().deleteDeviceKey(userId());
+  await bleService().deleteDeviceKey(userId());
   clearKeyIds();
 }
 

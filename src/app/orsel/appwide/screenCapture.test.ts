@@ -7,7 +7,7 @@ test('keeps other screens protected when one closes', () => {
   const [releaseSignIn, releaseWebPage] = [forbidCapture(), forbidCapture()];
   expect(forbid).toHaveBeenCalled();
   releaseWebPage();
-  // Must have no effect.
+  // A second release must have no effect.
   releaseWebPage();
   expect(allow).not.toHaveBeenCalled();
   releaseSignIn();

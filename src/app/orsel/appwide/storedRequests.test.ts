@@ -39,7 +39,7 @@ function speedUpTimers() {
 
 const submit = (lockSn: string) => unwrap(locks.submitBondLockInfo(lockSn));
 const sendStored = () => unwrap(app.submitCacheApiData());
-const stored = () => DBUtils.getApiCacheHelper().getList();
+const storedRequests = () => DBUtils.getApiCacheHelper().getList();
 const ownedLocks = () =>
   simulated.world
     .account('13800000001')
@@ -65,7 +65,7 @@ test.each<[string, Fault, number, number]>([
       speedUpTimers();
     }
     await sendStored();
-    expect(await stored()).toHaveLength(requestCount);
+    expect(await storedRequests()).toHaveLength(requestCount);
     expect(refreshed).toHaveBeenCalledTimes(eventCount);
   },
 );
@@ -77,15 +77,16 @@ test('adds a lock to the account when the phone is back online', async () => {
   const timers = speedUpTimers();
   expect(await submit(serial)).toBe('waiting');
   expect(await submit(serial)).toBe('waiting');
+  // Clearing the cache must not delete the stored request.
   await unwrap(app.clearAppCache());
-  expect(await stored()).toHaveLength(1);
+  expect(await storedRequests()).toHaveLength(1);
   expect(ownedLocks()).toEqual([]);
 
   timers.mockRestore();
   world.phone.online = true;
   await Promise.all([sendStored(), sendStored()]);
   expect(ownedLocks()).toEqual([serial]);
-  expect(await stored()).toEqual([]);
+  expect(await storedRequests()).toEqual([]);
   expect(world.events.all('call').filter(({ title }) => title === ADD_LOCK)).toHaveLength(1);
 });
 
@@ -117,7 +118,7 @@ test('adds a lock to the account if the app was closed before the cloud responde
   await setCurrentUser(world.signIn(world.account('13800000001')));
   await sendStored();
   expect(ownedLocks()).toEqual([serial]);
-  expect(await stored()).toEqual([]);
+  expect(await storedRequests()).toEqual([]);
 });
 
 test('keeps a stored request without a key ID if the cloud refuses to send the ID', async () => {
@@ -126,7 +127,7 @@ test('keeps a stored request without a key ID if the cloud refuses to send the I
   faults(world).set('GET_CERT_INFO', { code: errorCodes.ERROR_HTTP_USER_NOT_AUTH });
   await unwrap(locks.saveBondLockInfoApiCache(serial));
   await sendStored();
-  expect(await stored()).toHaveLength(1);
+  expect(await storedRequests()).toHaveLength(1);
 
   faults(world).set('GET_CERT_INFO', {});
   await sendStored();
@@ -144,7 +145,7 @@ test('sends old requests with the current session, and deletes unreadable ones',
   await DBUtils.getApiCacheHelper().save(request(JSON.stringify({ lockSn: serial, keyId })));
   await sendStored();
   expect(ownedLocks()).toEqual([serial]);
-  expect(await stored()).toEqual([]);
+  expect(await storedRequests()).toEqual([]);
 });
 
 test("doesn't add a lock to the account if the lock has deleted the phone's key", async () => {
@@ -152,6 +153,7 @@ test("doesn't add a lock to the account if the lock has deleted the phone's key"
   for (const { serial } of [first, second]) {
     await unwrap(locks.saveBondLockInfoApiCache(serial));
   }
+  // The app calls this when the lock has deleted the key.
   await unwrap(locks.removeBondLockInfoApiCache(first.serial));
   await sendStored();
   expect(ownedLocks()).toEqual([second.serial]);

@@ -22,7 +22,8 @@ const clearPendingRun = () => {
 
 /** Sends all stored requests, oldest first. Concurrent calls share one run. */
 export async function submitCacheApiData(): Promise<void> {
-  // Each sign-out removes the callbacks, so every run registers this one again.
+  // The next user must not wait for this run. Each sign-out removes the callbacks, so every run registers
+  // this one again.
   onSignOut(clearPendingRun);
   const current = pendingRun ?? sendAll();
   pendingRun = current;

@@ -3,7 +3,7 @@ import { uniqWifi } from '@orsel/foundation/utils/StringUtils';
 import type { WifiNetwork } from '@platform/native/WifiModule';
 
 export interface CurrentWifi {
-  /** Network name. Without the number at its end if the network is a lock's hotspot. */
+  /** Network name. For a lock's hotspot, without the number at its end. */
   curWifiSSID: string;
   /** The number at the end of the hotspot name, or 0. */
   ssidSuffixNum: number;

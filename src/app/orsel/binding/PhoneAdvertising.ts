@@ -9,8 +9,8 @@ import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleCo
 /**
  * Starts Bluetooth advertising, so that a lock can find the phone. Shows popups for missing permissions or
  * disabled Bluetooth.
- * The store must stop advertising when its screen closes, and call `start` again when the app returns or
- * Bluetooth is turned on.
+ * The store must stop advertising when its screen closes. It must call `start` again when the app comes back
+ * from the background or Bluetooth is turned on.
  */
 export class PhoneAdvertising {
   constructor(

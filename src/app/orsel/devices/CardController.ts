@@ -52,7 +52,7 @@ export class CardController extends BaseController {
     return this.run(DomainType.CARD_GET_HOME_DEVICE_LIST, () => fetchDeviceList());
   }
 
-  /** Fetches the device list for a home screen that is opening. The first cards arrive early. */
+  /** Fetches the device list while the home screen opens. `firstCards` resolves before the full list. */
   fetchDeviceListInStages(): StagedDeviceList {
     let resolveFirst: DevicesCallback = () => undefined;
     const firstCards = new Promise<readonly CardDeviceInfoModel[]>((resolve) => {

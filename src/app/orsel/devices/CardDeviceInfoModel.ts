@@ -71,12 +71,13 @@ export class CardDeviceInfoModel extends CardWithFeatures {
   readonly batteryValue: number;
   /** A `LOCK_INFO_SHOW_TYPE_…` of CONSTANT. */
   readonly showType: number;
-  /** 0 = not closed, 1 = locked, 2 = unlocked. */
+  /** 0 = the door isn't closed, 1 = closed and locked, 2 = closed, but unlocked. */
   readonly door: number;
   /** Firmware version that is ready to install. Empty if there is none. */
   readonly newVersion: string;
   readonly macAddr: string;
   readonly barCode: string;
+  /** When a sanitizer was first used. */
   readonly activeTime: number | '';
   readonly firstBindTime: number | '';
   /** The whole state. Replace the object to change it. */
@@ -88,6 +89,7 @@ export class CardDeviceInfoModel extends CardWithFeatures {
   @observable accessor currentVersion: string;
   /** The user's role on the lock: 1 = administrator. Undefined until the lock's users have been loaded. */
   @observable accessor appUserRole: number | undefined;
+  /** The signed-in user's row in the lock's user list. */
   @observableRef accessor lockUserInfo: LockUserRow | undefined;
   /** True if the user's unlock period forbids unlocking now. */
   @observable accessor unlockLimited: boolean | undefined;

@@ -42,11 +42,12 @@ export interface DeviceState extends Readonly<SanitizerExtData> {
   readonly battery1Value?: number;
   /** A `LOCK_POWER_MODE` of CONSTANT. */
   readonly powerMode?: number;
-  /** 0 = not closed, 1 = locked, 2 = unlocked. */
+  /** 0 = the door isn't closed, 1 = closed and locked, 2 = closed, but unlocked. */
   readonly door?: number;
   readonly firmwareVersion?: string;
   /** Firmware version that is ready to install. */
   readonly fwReadyVersion?: string;
+  /** When a sanitizer was first used, or when a lock last reported its status. */
   readonly activeTime?: number;
   readonly firstBindTime?: number;
 

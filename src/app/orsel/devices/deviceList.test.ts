@@ -189,7 +189,7 @@ describe('stored data of devices', () => {
   const readStoredData = async () => ({
     cards: (await DBUtils.getCardDeviceInfoHelper().getList()).length,
     passwords: (await DBUtils.getTempPwdHelper().getAllLocks()).map(({ lockSn }) => lockSn),
-    prompts: await user().getNoShowPowerSavePopDeviceList(),
+    mutedPrompts: await user().getNoShowPowerSavePopDeviceList(),
   });
 
   beforeEach(async () => {
@@ -206,7 +206,7 @@ describe('stored data of devices', () => {
     expect(await readStoredData()).toEqual({
       cards: 1,
       passwords: ['0A01'],
-      prompts: ['id of 0A01'],
+      mutedPrompts: ['id of 0A01'],
     });
   });
 
@@ -214,12 +214,15 @@ describe('stored data of devices', () => {
   test.each([
     ['an invalid list', { error: 'busy' }, 'failed', 1],
     ['no data', undefined, [], 0],
-  ])('keeps passwords and prompts if the cloud returns %s', async (_, data, answer, cards) => {
-    const { passwords, prompts } = await readStoredData();
-    faults(simulated.world).set('GET_LOCK_CARD_LIST', { code: 0, data });
-    expect(await openHomeScreen()).toEqual([['Door 0A01'], answer]);
-    expect(await readStoredData()).toEqual({ cards, passwords, prompts });
-  });
+  ])(
+    'keeps passwords and muted prompts if the cloud returns %s',
+    async (_, data, freshNames, cards) => {
+      const { passwords, mutedPrompts } = await readStoredData();
+      faults(simulated.world).set('GET_LOCK_CARD_LIST', { code: 0, data });
+      expect(await openHomeScreen()).toEqual([['Door 0A01'], freshNames]);
+      expect(await readStoredData()).toEqual({ cards, passwords, mutedPrompts });
+    },
+  );
 
   test('stays separate for each user, even if a response arrives after a sign-out', async () => {
     const { world } = simulated;
@@ -234,7 +237,7 @@ describe('stored data of devices', () => {
     await signInAs('13800000002');
     await savePassword('0B01');
     await response;
-    expect(await readStoredData()).toEqual({ cards: 0, passwords: ['0B01'], prompts: [] });
+    expect(await readStoredData()).toEqual({ cards: 0, passwords: ['0B01'], mutedPrompts: [] });
   });
 });
 

@@ -26,7 +26,7 @@ export type DevicesCallback = (devices: readonly CardDeviceInfoModel[]) => void;
 
 /** A device list that arrives in two steps, for a home screen that has nothing to show yet. */
 export interface StagedDeviceList {
-  /** The first cards. They don't wait for the profiles of all other devices. */
+  /** The top cards of the home screen. They don't wait for the profiles of all other devices. */
   readonly firstCards: Promise<readonly CardDeviceInfoModel[]>;
   readonly fullList: Operation<DeviceList>;
 }
@@ -86,7 +86,7 @@ export async function fetchDeviceRows(): Promise<readonly DeviceRow[] | null> {
   return data.flatMap((row) => tryParse('A device from the cloud', () => readDeviceRow(row)) ?? []);
 }
 
-/** Fetches the devices, newest first. Calls `showFirst` with the first cards as soon as they are ready. */
+/** Fetches the devices, newest first. Calls `showFirst` with the top cards as soon as they are ready. */
 export async function fetchDeviceList(showFirst?: DevicesCallback): Promise<FreshDeviceList> {
   const signInId = currentSignInId();
   const rows = await fetchDeviceRows();
@@ -95,8 +95,8 @@ export async function fetchDeviceList(showFirst?: DevicesCallback): Promise<Fres
   // Phones limit parallel downloads, so the order matters: first the top cards, then all UI profiles, then
   // the rest.
   if (showFirst) {
-    const firstCards = newestFirst.slice(0, CARDS_PER_ROW).map((row) => createCard(row, profiles));
-    Promise.all(firstCards)
+    const topCards = newestFirst.slice(0, CARDS_PER_ROW).map((row) => createCard(row, profiles));
+    Promise.all(topCards)
       .then(filterRemoveLock)
       .then(showFirst)
       .catch((error) => logUnexpectedError('The first devices could not be shown early', error));
@@ -133,6 +133,8 @@ async function saveDevices(
   const table = DBUtils.getCardDeviceInfoHelper();
   settings.setFirstCards(devices.slice(0, MAX_CARDS_ON_SCREEN).map((card) => table.toRow(card)));
   await table.replaceAll(devices).catch((error) => Log_W('The cards could not be stored', error));
+  // `rows` is null if the response had no data. The devices may still exist then, so the history of their
+  // passwords and the user's choices are kept.
   if (rows) {
     await deleteTempPwdHistoryWithNoExistLock(rows);
     await clearPromptsOfRemovedDevices(devices, settings);

@@ -13,9 +13,10 @@ export function toDeviceState(
   switch (categoryLvL2Name) {
     case Smartlock:
     case SmartDoor: {
-      const isKeptAlive = features?.some(({ Code }) => Code === 'KeepAlive');
+      const hasKeepAlive = features?.some(({ Code }) => Code === 'KeepAlive');
       const online = state.online ? 1 : 0;
-      return { ...state, online: isKeptAlive ? (state.onlineV2 ?? online) : online };
+      // Unlike `state.online`, `onlineV2` has a value for sleeping locks.
+      return { ...state, online: hasKeepAlive ? (state.onlineV2 ?? online) : online };
     }
     case Sanitizer:
       return { ...state, macAddr: formatMacAddress(state.macAddr) };

@@ -7,8 +7,8 @@ import { hasPermission, requestPermissions } from '@platform/permissions';
 const CHECKS_BETWEEN_PROMPTS = 5;
 
 /**
- * True if notifications are allowed, false if the user should be prompted now. Undefined if they were
- * recently prompted in this version of the app.
+ * True if notifications are allowed, false if the app should now prompt the user to allow them. Undefined if
+ * this version of the app has prompted recently. After a prompt, the caller resets the counter.
  */
 export async function checkAllowNotification(): Promise<boolean | undefined> {
   const { appVersion } = device;
@@ -31,8 +31,8 @@ const NOTIFICATION_PERMISSION = 'android.permission.POST_NOTIFICATIONS';
 const ANDROID_13 = 33;
 
 /**
- * Shows the system's permission prompt. Opens the notification settings instead if the system no longer shows
- * the prompt. Always resolves to 0.
+ * Shows the system's permission prompt, or opens the notification settings if the system shows no prompt.
+ * Always resolves to 0.
  */
 export async function startNotificationSetting(): Promise<number> {
   if (!(await promptForPermission())) {
@@ -41,6 +41,7 @@ export async function startNotificationSetting(): Promise<number> {
   return 0;
 }
 
+/** Returns false if the system shows no prompt. */
 async function promptForPermission(): Promise<boolean> {
   if (isiOS() || device.apiLevel < ANDROID_13 || (await hasPermission(NOTIFICATION_PERMISSION))) {
     return false;

@@ -49,7 +49,7 @@ const accessoryParsers: Parsers<NonNullable<DeviceState['attach']>> = {
   deviceMqttTopic: toText,
 };
 
-/** Keeps unknown fields, because some screens use them. */
+/** Keeps fields that have no parser, because the screen of a lock shows more of its state. */
 function parseRecord<Row>(source: Readonly<Record<string, unknown>>, parsers: Parsers<Row>): Row {
   const row = { ...source };
   for (const [field, parse] of Object.entries<(value: unknown) => unknown>(parsers)) {

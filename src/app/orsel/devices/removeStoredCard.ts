@@ -5,8 +5,8 @@ import { Log_W } from '@orsel/foundation/log/Log';
 import { currentUserSettings } from '@orsel/foundation/storage/currentUserSettings';
 
 /**
- * Deletes the stored card of a device that was removed from the account. Otherwise the card would reappear at
- * the next start without a network. Also closes the device's screens.
+ * Deletes the stored card of a device that was removed from the account. Otherwise the card would reappear
+ * when the app starts offline. Also closes the device's screens.
  */
 export async function removeStoredCard(sn: string): Promise<void> {
   const settings = currentUserSettings();

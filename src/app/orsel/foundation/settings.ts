@@ -6,8 +6,8 @@
  * Don't import anything here, because the simulator loads this file too.
  */
 const values = {
-  // URLs without a path or trailing slash. Some also appear in QR codes, where the app accepts only top-level
-  // domains of up to six letters.
+  // Base URLs, without a path or trailing slash. Use top-level domains of up to six letters: some of these
+  // URLs also appear in QR codes, where the app rejects longer ones.
 
   /** Production back end and web pages. */
   platformUrl: 'https://www.quillmarsh.test',
@@ -84,7 +84,7 @@ const values = {
   /** SMS code of the iOS review account, which can't receive an SMS. */
   reviewLoginCode: '246810',
   /**
-   * On iOS, `createErrorLogFileTestAccount` packs the error logs of these accounts, instead of
+   * On iOS, `createErrorLogFileTestAccount` creates the error log archive for these accounts. All others use
    * `createErrorLogFile`.
    */
   testAccounts: [
@@ -184,7 +184,7 @@ const values = {
     ERR_HTTP_SERVER_PAYMENT_SELECT_MERCH_OVER_MAX_DURACTION: 70037,
     /** Device not activated. */
     ERR_DEVICE_NOT_ACTIVATED: 70038,
-    /** The device's authorisation is missing or expired. */
+    /** The device's authorization is missing or expired. */
     ERR_NOT_EXIST_LICENSE_EXPIRE: 70039,
   },
 };

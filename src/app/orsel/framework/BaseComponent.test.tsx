@@ -121,7 +121,7 @@ test('shows the loading indicator after a delay and hides it when all tasks have
 test('lets the user cancel a long wait, and ignores its result afterwards', async () => {
   const { page, unmount } = open();
   const { store } = page;
-  const opened: string[] = [];
+  const steps: string[] = [];
   const startRequest = (name: string) => {
     let answer = () => {};
     const response = new Promise<{ data: string }>((resolve) => {
@@ -129,9 +129,9 @@ test('lets the user cancel a long wait, and ignores its result afterwards', asyn
     });
     const run = async () => {
       await page.showLoadingWhile(
-        store.request(response, { onSuccess: (data) => opened.push(data) }),
+        store.request(response, { onSuccess: (data) => steps.push(data) }),
       );
-      opened.push(store.hasUserLeft ? 'left' : 'went on');
+      steps.push(store.hasUserLeft ? 'left' : 'went on');
       if (store.hasUserLeft) {
         // Shows nothing, because the user has cancelled.
         page.showLoadingWhile(new Promise(() => {}));
@@ -159,7 +159,7 @@ test('lets the user cancel a long wait, and ignores its result afterwards', asyn
   advance(1);
   await answerThemes();
   advance(1000);
-  expect([isLoading(), opened]).toEqual([false, ['left', 'themes', 'went on']]);
+  expect([isLoading(), steps]).toEqual([false, ['left', 'themes', 'went on']]);
 
   // A screen can define what happens on cancel.
   const onDismiss = jest.fn();
@@ -196,15 +196,15 @@ test('keeps sending a change after the user cancels the wait, reports its result
   expect(resolvers).toHaveLength(3);
   await end(0, { data: 'Alpha' });
   await end(1, { failure: new BaseException(1, 'No luck') });
-  // Both results stay readable. The failure is marked as that of an earlier request, because the user is now
-  // waiting for the third change.
+  // The toast contains both results. It says that the failure is about an earlier request, because the user
+  // is now waiting for the third change.
   const failure = strings('done.earlier', { end: 'No luck' });
   expect([isShown(`Alpha saved ${failure}`), onSuccess.mock.calls]).toEqual([true, []]);
   await end(2, { data: 'Gamma' });
   expect(onSuccess.mock.calls).toEqual([['Gamma']]);
 
-  // The user repeats a change without waiting for the first attempt. Both get the same outcome. The screen
-  // handles the second one itself, which hides the toast about the first.
+  // The user stops waiting for a change, and sends it again. Both requests end with the same outcome. The
+  // first one shows a toast. The screen handles the second one itself, so the toast disappears.
   act(() => void save('Delta'));
   await stopWaiting();
   act(() => void save('Delta'));
@@ -223,7 +223,7 @@ test('keeps sending a change after the user cancels the wait, reports its result
   unmount();
 });
 
-test('keeps toasts until the app is active again, even if another screen covers theirs', () => {
+test('delays toasts until the app is active again, and then shows them on whichever screen is open', () => {
   const { page, unmount } = open();
   const setAppState = (state: AppStateStatus) =>
     act(() => {
@@ -265,8 +265,8 @@ test('shows a toast after the loading indicator closes, and hides it when a dial
     }),
   ).toEqual([true, false]);
 
-  // Without a network, the loading indicator shows this text. After three seconds, a toast would only repeat
-  // it.
+  // Without a network, the loading indicator itself shows this text. After 3.5 seconds the user has had time
+  // to read it, so no toast repeats it.
   const noNetwork = strings('errorMessage.networkError');
   runInAction(() => {
     page.store.isNetwork = false;

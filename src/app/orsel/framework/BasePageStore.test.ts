@@ -50,15 +50,15 @@ test('receives responses, events and timers until the screen unmounts', async ()
   await startRequest(failed(GET_UNLOCK_RECORD, 500));
   AppEventBus.emit('onchangeDeviceName', 'Ben');
   jest.advanceTimersByTime(2000);
-  const received = { received: ['Ada', 'failure 500', 'Ben'], ticks: 2 };
-  expect(store).toMatchObject(received);
+  const expected = { received: ['Ada', 'failure 500', 'Ben'], ticks: 2 };
+  expect(store).toMatchObject(expected);
 
   unmount();
   await startRequest({ data: 'late' });
   await startRequest(failed(GET_UNLOCK_RECORD, 404, 'late'));
   AppEventBus.emit('onchangeDeviceName', 'Cy');
   jest.advanceTimersByTime(5000);
-  expect(store).toMatchObject(received);
+  expect(store).toMatchObject(expected);
   expect(toast()).toBeUndefined();
   expect(RootStore.doorPageStore).toBeUndefined();
 });

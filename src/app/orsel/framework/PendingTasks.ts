@@ -16,8 +16,8 @@ async function waitForContinuations() {
 }
 
 /**
- * The operations on a screen that the user is waiting for. Cancelling affects all of them: their results must
- * not open, prompt or close anything.
+ * The operations on a screen that the user is waiting for. If the user cancels, all of them are cancelled:
+ * their results must not open or close anything.
  */
 export class PendingTasks {
   private readonly tasks = new Set<PendingTask>();

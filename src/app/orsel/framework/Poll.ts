@@ -59,7 +59,7 @@ export class Poll<Answer> {
     }
   }
 
-  /** Also ignores the response to the pending request. */
+  /** Stops the poll. Aborts the pending request and ignores its response. */
   stop(): void {
     this.pendingRequest = undefined;
     this.abort();

@@ -130,6 +130,7 @@ export class Setting<Value> {
     if (typeof answer === 'boolean') {
       return answer;
     }
+    // Shows the failure, if there is one.
     await this.store.request(Promise.resolve(answer));
     return !answer.failure;
   }

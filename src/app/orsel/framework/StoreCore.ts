@@ -81,7 +81,7 @@ export abstract class StoreCore<View extends BaseComponent = BaseComponent> {
     if (requireNetInfo) {
       this.netInfoAddEvent();
     }
-    // Emitted after each response to an HTTP request.
+    // Emitted with `true` after each HTTP response, because it usually proves that the phone is online.
     this.addListener(EventType.EVENT_TYPE_ON_NET_WORK_CHANGED, (isConnected) => {
       if (Date.now() - disconnectedAt > IN_FLIGHT_MS) {
         this.setNetwork(isConnected);
@@ -217,7 +217,7 @@ export abstract class StoreCore<View extends BaseComponent = BaseComponent> {
     if (rootStoreKey) {
       RootStore[rootStoreKey] = this;
       this.untilUnmount(() => {
-        // Another screen of the same kind may have registered itself since.
+        // Another screen of the same kind may have registered itself in the meantime.
         if (RootStore[rootStoreKey] === this) {
           delete RootStore[rootStoreKey];
         }

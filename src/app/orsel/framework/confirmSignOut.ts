@@ -12,7 +12,7 @@ interface SignOutTexts {
   confirmBtnTxt?: string;
 }
 
-/** In Chinese regardless of the app's language, like the two settings screens that use these texts. */
+/** For the two older settings screens, which are always in Chinese. */
 const defaultTexts: SignOutTexts = {
   headerTitle: '退出登录',
   content: '确定退出当前账号？',

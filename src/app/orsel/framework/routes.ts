@@ -65,8 +65,9 @@ export type FocusEvent = 'didFocus' | 'didBlur';
 /** Navigation from a screen. */
 export interface Navigation {
   /**
-   * Opens a screen. If it is already open below this one, returns to it, and remounts it if the parameters
-   * differ. If this screen is covered, closes nothing: the new one opens on top.
+   * Opens a screen. If it is already open below the calling screen, returns to it, and remounts it if the
+   * parameters differ. While another screen covers the calling one, closes nothing: the new screen opens on
+   * top.
    */
   navigate<Name extends StackRoute>(...to: Destination<Name>): void;
   /** Opens another instance, even if the same screen is already open. */
@@ -78,7 +79,7 @@ export interface Navigation {
    * Does nothing if this screen has already closed.
    */
   goBack(): void;
-  /** Updates the header. Screens override `header` instead. */
+  /** Updates the header. Screens usually override `header` instead of calling this. */
   setOptions(options: StackNavigationOptions): void;
   /**
    * Replaces the whole stack; the last route is on top. Interrupting screens, such as a visitor's, stay open.

@@ -26,8 +26,8 @@ const { EVENT_TYPE_ON_THEME_CHANGED_SUCCESS: THEMES } = EventType;
  * This class contains records, pictures, themes and voice messages. Its base classes contain the operations
  * on visitors (`GeneralLockDoorController`) and on users and settings (`GeneralLockAdminController`).
  *
- * Some operations need keep-alive. If the lock isn't online, the request type of their failure is
- * `LOCK_NOT_OPEN_KEEPALIVE`, `NOT_OPEN_KEEPALIVE` or `OPEN_KEEPALIVE_NOT_ONLINE`.
+ * Some operations need keep-alive. If it is off, they fail with the request type `LOCK_NOT_OPEN_KEEPALIVE` or
+ * `NOT_OPEN_KEEPALIVE`. If it is on, but the lock is offline, the type is `OPEN_KEEPALIVE_NOT_ONLINE`.
  */
 export class GeneralLocalManagerController extends GeneralLockDoorController {
   private readonly keyHolders = new KeyHolderCache();

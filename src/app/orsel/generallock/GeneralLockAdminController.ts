@@ -129,9 +129,13 @@ export abstract class GeneralLockAdminController extends BaseController {
     );
   }
 
-  // Commands to the lock. Success means that the cloud has accepted the task.
+  // Commands to the lock. Success means that the cloud has accepted the task. `password`: the signed-in
+  // user's own password on the lock.
 
-  /** Without `toLocalUid`, the lock adds a new user with this nickname. */
+  /**
+   * `toLocalUid`: ID of the lock user who gets the phone. Without it, the lock adds a new user with this
+   * nickname.
+   */
   @queued()
   remoteAddGeneralLockUserPhoneNumber(
     phoneNumber: string,

@@ -99,6 +99,7 @@ export abstract class GeneralLockDoorController extends GeneralLockAdminControll
     );
   }
 
+  /** Like `closeRemoteVideoLook`. `params`: the stop command, built by a web page. */
   callCloseRemoteVideoLookApi(params: PageParams) {
     return this.run(DomainType.LOCAL_MANAGER_CLOSE_REMOTE_LOOK, () =>
       doorMonitoring.stopMonitoringForPage(params),

@@ -15,7 +15,7 @@ afterEach(clearCache);
 
 const setUp = (model?: string) => signInWithLock(simulated.world, model);
 
-test('binds a new lock once the user has entered the code on the lock', async () => {
+test('binds a new lock after the user has entered the code on the lock', async () => {
   const { world } = simulated;
   const { account } = await setUp();
   const { binding, deviceId } = getGeneralLock(world.lock({ model: 'W7', isNew: true }));

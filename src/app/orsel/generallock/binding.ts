@@ -52,7 +52,7 @@ export async function sendBindInfo(code: BindingCode): Promise<number> {
   if (storedCards.some((card) => CommonUtils.equals(card.deviceId, deviceId))) {
     throw new ExpectedFailure(DomainType.GENERAL_LOCK_LOCAL_SEND_BIND_INFO_ALREADY_BIND);
   }
-  // The lock will share this secret with the user, see `getUnlockKey`.
+  // Only the lock and the user will know this secret.
   const sharedSecret = base64ToArrayBuffer(await new SystemManager().generateRandomKey(20));
   const block = hexUtils.bytes2HexString([
     MESSAGE_VERSION,
@@ -62,6 +62,7 @@ export async function sendBindInfo(code: BindingCode): Promise<number> {
   ]);
   const digest = hmac.hmacSHA256(block, tempKey.slice(-HALF_KEY));
   const mac = arrayBufferToBase64(hexUtils.hex2Bytes(digest) ?? []);
+  // The user's copy of the secret. `getUnlockKey` later fetches it from the cloud.
   const aesCiphertext = await new QEVManager().encryptDataWithPublicKey(
     userPubKey,
     arrayBufferToBase64([MESSAGE_VERSION, ...sharedSecret]),

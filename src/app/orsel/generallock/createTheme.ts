@@ -148,7 +148,8 @@ export async function createTheme(
     encFileAesKey: lockEncFileAesKey,
     strips,
   });
-  // Never sent twice, because each accepted request creates another theme.
+  // Sent only once, because each accepted request creates another theme. If the response is lost, the library
+  // shows whether the theme was created.
   const creation = GENERAL_LOCK_API.GENERAL_LOCK_CREATE_THEME(
     { deviceId, themeName, themeDesc },
     session,

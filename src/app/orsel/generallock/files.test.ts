@@ -78,9 +78,9 @@ describe('custom themes', () => {
     const download = () => unwrap(generalLocks().downloadTheme(theme, context.card));
     const [{ filePath }, second] = await Promise.all([download(), download()]);
     expect(second.filePath).toBe(filePath);
-    const phone = simulated.world.phone.files;
+    const phoneFiles = simulated.world.phone.files;
     // A second file, so that two files are decrypted at the same time.
-    phone.write(`${filePath}2`, phone.read(filePath));
+    phoneFiles.write(`${filePath}2`, phoneFiles.read(filePath));
     const decrypt = (path: string) => unwrap(generalLocks().decryptTheme(path, context.card));
     const [plain] = await Promise.all([decrypt(filePath), decrypt(`${filePath}2`)]);
     expect(await files.readBase64(plain.filePath)).toBe(data);
@@ -149,6 +149,7 @@ test('sets a theme and removes it from the lock again', async () => {
   // The theme is only removed from the lock, so it stays in the library.
   expect(removed?.themeInfo.themelist.map(({ themeId }) => themeId)).toEqual([1, 2, 3, 4, 5]);
   context.generalLock.synchronise();
+  // Theme 1 is the default.
   expect(
     context.generalLock.themes.getChoice(context.generalLock.people.requireUser(1)).themeId,
   ).toBe(1);
@@ -171,21 +172,21 @@ describe('voice messages', () => {
 
   test('are played unchanged, even if a cached copy is damaged', async () => {
     const context = await setUp();
-    const phone = simulated.world.phone.files;
+    const phoneFiles = simulated.world.phone.files;
     await leaveMessage(context);
-    expect(phone.listFiles(`${folders.caches}/voiceFileTemp`)).toEqual([]);
+    expect(phoneFiles.listFiles(`${folders.caches}/voiceFileTemp`)).toEqual([]);
     const played = await play(context);
     expect(played).toMatchObject({ duration: 3 });
-    expect(phone.read(played.path)).toEqual(recording);
-    for (const copy of phone.listFiles(folders.caches)) {
-      phone.write(copy, Buffer.from('?'));
+    expect(phoneFiles.read(played.path)).toEqual(recording);
+    for (const copy of phoneFiles.listFiles(folders.caches)) {
+      phoneFiles.write(copy, Buffer.from('?'));
     }
-    expect(phone.read((await play(context)).path)).toEqual(recording);
+    expect(phoneFiles.read((await play(context)).path)).toEqual(recording);
 
     // The file in the cloud is damaged as well. "密文" is the encrypted file.
     damage(storedObjects(simulated.world));
-    for (const copy of phone.listFiles(folders.caches)) {
-      phone.remove(copy);
+    for (const copy of phoneFiles.listFiles(folders.caches)) {
+      phoneFiles.remove(copy);
     }
     await expect(play(context)).rejects.toMatchObject({ displayMessage: '密文 MD5 校验不通过' });
   });
@@ -230,8 +231,8 @@ test('uploads the picture of a call unless the lock has uploaded one, and delete
   const uploads = storedObjects(simulated.world);
   await waitUntil(() => uploads.size > 0);
   expect([...uploads.values()]).toEqual([Buffer.from('picture')]);
-  const { files: phone } = simulated.world.phone;
-  await waitUntil(() => !phone.exists(path));
+  const { files: phoneFiles } = simulated.world.phone;
+  await waitUntil(() => !phoneFiles.exists(path));
 
   // The app must not replace a picture that the lock has uploaded. Its URL may reject HEAD requests, so the
   // app has to find the picture with GET.
@@ -241,8 +242,8 @@ test('uploads the picture of a call unless the lock has uploaded one, and delete
     .mockImplementation(async (url, options) =>
       options?.method === 'HEAD' ? new Response('', { status: 403 }) : fetch(url, options),
     );
-  phone.write(path, Buffer.from('another'));
+  phoneFiles.write(path, Buffer.from('another'));
   await send(imageUrl);
-  await waitUntil(() => !phone.exists(path));
+  await waitUntil(() => !phoneFiles.exists(path));
   expect([...uploads.values()]).toEqual([Buffer.from('picture')]);
 });

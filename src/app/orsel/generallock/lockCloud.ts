@@ -67,7 +67,7 @@ export const LAST_RECORD_COUNT = 3;
 export const cloudOf = (card: CardDeviceInfoModel): LockCloud =>
   (families[card.architectureType] ?? tolvin)(card);
 
-/** Only the cloud of General locks reports these tasks. */
+/** Always empty, because only the cloud of General locks reports these tasks. */
 const userTasks = async () => ({ data: [] });
 
 /** Operations of the Orsel cloud, which General locks use too. */

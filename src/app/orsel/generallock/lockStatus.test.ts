@@ -20,6 +20,7 @@ const setUp = (model?: string) => signInWithLock(simulated.world, model);
 const hour = 3_600_000;
 const now = 100 * hour;
 
+// Columns: values set in the app, values reported by the lock, states that the app shows.
 // States: 0 off, 1 on, 2 being turned on, 3 being turned off. `u_time`: time of the last change.
 test.each<[string, LockParams | undefined, LockParams, object]>([
   ['as the lock reported them', undefined, { u_time: 1, m_lock: 1 }, { m_lock: 1 }],
@@ -86,10 +87,10 @@ test('omits values that the lock has not reported yet', async () => {
 
 describe('operations that need keep-alive', () => {
   // In the failures below, `data` is the version of the lock's remote settings.
-  const { NOT_OPEN_KEEPALIVE: off, OPEN_KEEPALIVE_NOT_ONLINE: offline } = DomainType;
+  const { NOT_OPEN_KEEPALIVE: keepAliveOff, OPEN_KEEPALIVE_NOT_ONLINE: offline } = DomainType;
 
   test.each([
-    ['Z3R', 0, { online: 1 }, { failure: { requestType: off, data: 1 } }],
+    ['Z3R', 0, { online: 1 }, { failure: { requestType: keepAliveOff, data: 1 } }],
     ['W7', 1, { online: 0 }, { failure: { requestType: offline, data: 2 } }],
     ['W7', 1, { online: 1, onlineV2: 2 }, { failure: { requestType: offline, data: 2 } }],
     ['Z3R', 1, { online: 0, onlineV2: 1 }, { data: { resultCode: 0 } }],
@@ -112,13 +113,14 @@ describe('operations that need keep-alive', () => {
       const { card } = await setUp();
       faults(simulated.world).set(call, { code: 0, data: null });
       const { failure } = await generalLocks().checkKeepAlive(card);
-      expect([off, offline]).toContain(failure?.requestType);
+      expect([keepAliveOff, offline]).toContain(failure?.requestType);
     },
   );
 
   test('fail if the state cannot be loaded', async () => {
     const { generalLock, card } = await setUp();
     faults(simulated.world).set('GENERAL_LOCK_GET_PARAMS_CONFIG', { code: 7 });
+    // 5: deletes the password
     const change = await describeOutcome(
       generalLocks().remoteOperateGeneralLockUserPassword(card, 5, '', '246810'),
     );

@@ -105,7 +105,7 @@ export async function getLockStatus(
   return { ...status, ...(online !== undefined && { online }), ...features };
 }
 
-/** Returns e.g. the orientation of the camera. Empty if the request fails. */
+/** Returns the lock's configuration, e.g. the orientation of its camera. Empty if the request fails. */
 export async function getDeviceConfigInfo(card: CardDeviceInfoModel): Promise<JsonObject> {
   try {
     return (await fetchStatus(card)).info ?? {};
@@ -129,6 +129,7 @@ export async function setFeatureMode(
   const config = await fetchLockParams(deviceId);
   const lock = parseLockParams(config.lockConfig);
   if (lock.r_video !== ON) {
+    // Keep-alive is off.
     throw lockAsleepFailure(DomainType.LOCK_NOT_OPEN_KEEPALIVE, card);
   }
   if (lockOnlineState(status) !== ON) {

@@ -107,6 +107,7 @@ test('returns a complete unlock period even if the cloud sends only a part of it
   const extData = '{"enabled":1,"timeType":1,"startTime":"8:5","endTime":"18:00"}';
   generalLock.unlockPeriods.set(2, { status: 1, extData });
   const { getUnlockPeriod } = generalLocks();
+  // `repeatDays` 127: every day. `status` 2: no unlock period.
   expect(await getUnlockPeriod(generalLock.deviceId, 2)).toMatchObject({
     status: 1,
     extData: { enabled: 1, startTime: '08:05', endTime: '18:00', repeatDays: 127 },

@@ -25,19 +25,19 @@ export interface SettingQuery {
   readonly optType?: number;
 }
 
-/** Fetches the changes to users that the lock hasn't applied yet. */
+/** Fetches the changes to users that the lock hasn't executed yet. */
 export async function fetchPendingSettings(query: SettingQuery): Promise<PendingUserSetting[]> {
   const { data } = await GENERAL_LOCK_API.GENERAL_LOCK_GET_USER_REMOTE_SETTING_STATE(query);
   return (data ?? []).filter(isRecord);
 }
 
-/** Fetches all users of a lock, and the changes that it hasn't applied yet. */
+/** Fetches all users of a lock, and the changes to users that it hasn't executed yet. */
 export async function fetchUsersAndSettings(card: CardDeviceInfoModel) {
-  const [users, settings] = await Promise.all([
+  const [users, pendingChanges] = await Promise.all([
     getUserRows(card, QEV),
     fetchPendingSettings({ deviceId: card.deviceId }),
   ]);
-  return { users, settings };
+  return { users, pendingChanges };
 }
 
 export interface ShareUsers {
@@ -48,12 +48,12 @@ export interface ShareUsers {
 }
 
 export async function getShareUsers(card: CardDeviceInfoModel): Promise<ShareUsers> {
-  const [{ users, settings }] = await Promise.all([
+  const [{ users, pendingChanges }] = await Promise.all([
     fetchUsersAndSettings(card),
     card.shareUserNeedDeviceKeepAlive && requireKeepAlive(card),
   ]);
   const isGettingPhone = ({ id }: ListedUser) =>
-    settings.some(
+    pendingChanges.some(
       ({ optType, toLocalUid }) =>
         optType === settingType.AddPhoneNumberToOriginalUser && isSameId(toLocalUid, id),
     );
@@ -63,7 +63,7 @@ export async function getShareUsers(card: CardDeviceInfoModel): Promise<ShareUse
   ];
   return {
     notSettingPhoneUserList: users.filter((user) => !user.phoneNumber && !isGettingPhone(user)),
-    allUserList: [...users, ...settings.filter(({ optType }) => additions.includes(optType))],
+    allUserList: [...users, ...pendingChanges.filter(({ optType }) => additions.includes(optType))],
   };
 }
 
@@ -75,7 +75,7 @@ export async function getPasswordState({
   deviceId,
 }: CardDeviceInfoModel): Promise<GeneralLockAuth> {
   const userId = Config.getInstance().getUserId();
-  const [detail, settings] = await Promise.all([
+  const [detail, pendingChanges] = await Promise.all([
     getAuthDetail(deviceId),
     fetchPendingSettings({ deviceId }),
   ]);
@@ -85,7 +85,7 @@ export async function getPasswordState({
     settingType.DeletePasswordFromOriginalUser,
   ];
   if (
-    settings.some(
+    pendingChanges.some(
       ({ optType, toUid }) => passwordChanges.includes(optType) && isSameId(toUid, userId),
     )
   ) {
@@ -118,7 +118,7 @@ export async function shouldPromptForPassword(
   const optType = settingType.AddPasswordToOriginalUser;
   const pendingPasswords = await fetchPendingSettings({ deviceId, optType });
   return !pendingPasswords.some(
-    (setting) => setting.optType === optType && isSameId(setting.toUid, user.userId),
+    (change) => change.optType === optType && isSameId(change.toUid, user.userId),
   );
 }
 

@@ -3,11 +3,11 @@ import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
 import { Config } from '@orsel/foundation/session/Config';
 import { fetchPendingSettings, fetchUsersAndSettings, isSameId } from './lockUsers';
 
-// The cloud may have accepted a command although its response was lost. A retry would be rejected while the
-// task is pending, and executed a second time afterwards. So these functions check whether the first attempt
-// has succeeded.
-// `includePending`: true if a pending task counts as success. Set it to false if the cloud has rejected the
-// command. The pending task is then an older one and may contain another name or password.
+// The cloud stores a command as a task until the lock executes it. If the response is lost, the app can't
+// just send the command again: the cloud rejects it while the task is pending, and afterwards the lock would
+// execute it a second time. So these functions check whether the first attempt has succeeded.
+// `includePending`: true if a pending task counts as success. Not if it may come from an older command, which
+// may contain another name or password.
 
 const { GENERAL_LOCK_USER_REMOTE_SETTING_TYPE: settingType } = remoteOperations;
 
@@ -22,13 +22,13 @@ interface PhoneOfUser {
 
 /** Returns whether the lock knows this phone. `includePending` also counts a pending task that adds it. */
 export function includesPhone(
-  { users, settings }: Awaited<ReturnType<typeof fetchUsersAndSettings>>,
+  { users, pendingChanges }: Awaited<ReturnType<typeof fetchUsersAndSettings>>,
   phone: PhoneOfUser,
   includePending: boolean,
 ): boolean {
   const phones = [
     ...users.map(({ phoneNumber, countryCode, id }) => ({ phoneNumber, countryCode, owner: id })),
-    ...(includePending ? settings : []).map((task) => ({ ...task, owner: task.toLocalUid })),
+    ...(includePending ? pendingChanges : []).map((task) => ({ ...task, owner: task.toLocalUid })),
   ];
   return phones.some(
     ({ phoneNumber, countryCode, owner }) =>
@@ -47,8 +47,8 @@ export async function isPhoneDeleted(
   userId: number | string,
   includePending = true,
 ): Promise<boolean> {
-  const { users, settings } = await fetchUsersAndSettings(card);
-  const isDeletionPending = settings.some(
+  const { users, pendingChanges } = await fetchUsersAndSettings(card);
+  const isDeletionPending = pendingChanges.some(
     ({ optType, toUid }) =>
       optType === settingType.DeletePhoneNumberFromOriginalUser && isSameId(toUid, userId),
   );
@@ -57,7 +57,10 @@ export async function isPhoneDeleted(
   );
 }
 
-/** `kind`: one of the three changes of the signed-in user's password. */
+/**
+ * Returns whether a change of the signed-in user's password is pending. `kind`: the type of the change, e.g.
+ * `AddPasswordToOriginalUser`.
+ */
 export async function isPasswordChanging({ deviceId }: Card, kind: number): Promise<boolean> {
   const userId = Config.getInstance().getUserId();
   const tasks = await fetchPendingSettings({ deviceId, optType: kind });

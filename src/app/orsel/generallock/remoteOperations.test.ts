@@ -64,9 +64,11 @@ const operations: Readonly<Record<string, Change>> = {
   },
   'removes a phone': {
     send({ generalLock, card }) {
+      // Adds the lock to the friend's account, and the friend's phone to the lock.
       const { userId } = generalLock.people.getPhone(friend().addDevices(generalLock)).account;
       return generalLocks().remoteDeleteGeneralLockUserPhoneNumber(card, { userId }, password);
     },
+    // Number of the friend's devices, and the lock user who has the friend's phone.
     state: ({ generalLock }) => [
       friend().devices.length,
       generalLock.people.findPhoneByAccountId(friend().userId)?.user.id,
@@ -148,7 +150,7 @@ const operations: Readonly<Record<string, Change>> = {
   },
 };
 
-async function check(model: string, { send, state, states }: Change) {
+async function testChange(model: string, { send, state, states }: Change) {
   const context = await setUp(model);
   await unwrap(send(context));
   expect(state(context)).toEqual(states[0]);
@@ -158,13 +160,13 @@ async function check(model: string, { send, state, states }: Change) {
 }
 
 test.each(Object.entries(operations))('%s after the lock has fetched the task', (_, change) =>
-  check('Z3R', change),
+  testChange('Z3R', change),
 );
 
-const withPassword = ['removes a phone', 'changes the password', 'suspends a user'];
-test.each(Object.entries(operations).filter(([name]) => withPassword.includes(name)))(
+const operationsWithPassword = ['removes a phone', 'changes the password', 'suspends a user'];
+test.each(Object.entries(operations).filter(([name]) => operationsWithPassword.includes(name)))(
   '%s on a lock that expects the newer password encryption',
-  (_, change) => check('W7', change),
+  (_, change) => testChange('W7', change),
 );
 
 test.each(['Z3R', 'W7'])('gives a new phone and the lock (%s) the same secret', async (model) => {
@@ -182,7 +184,7 @@ test.each(['Z3R', 'W7'])('gives a new phone and the lock (%s) the same secret', 
   expect(localUid).toBe('3');
 });
 
-test('records a wrong password only when the lock executes the command, and rejects a second command until then', async () => {
+test('accepts a wrong password until the lock checks it, and rejects a second command until then', async () => {
   const { generalLock, card } = await setUp();
   // 5: deletes the password
   const change = () =>
@@ -208,24 +210,24 @@ test.each<[string, Fault, (generalLock: TestContext['generalLock']) => unknown]>
 ])('removes the lock from the account on the second attempt if %s', async (_, fault, prepare) => {
   const { generalLock, card, account } = await setUp();
   faults(simulated.world).set('DELETE_LOCK', { ...fault, times: 1 });
-  const leave = () => describeOutcome(generalLocks().deleteLock(card));
-  expect((await leave())[0]).toBe('error');
+  const removeLock = () => describeOutcome(generalLocks().deleteLock(card));
+  expect((await removeLock())[0]).toBe('error');
   prepare(generalLock);
-  expect(await leave()).toEqual(['finish', card.lockSn]);
+  expect(await removeLock()).toEqual(['finish', card.lockSn]);
   expect(account.devices).toEqual([]);
 });
 
 test('keeps the lock in the account if the cloud rejects the request to delete the user', async () => {
   const { generalLock, card, account } = await setUp();
-  // The pending task deletes the user's password.
+  // 5: deletes the password. While this task is pending, the cloud rejects others for the same user.
   await unwrap(generalLocks().remoteOperateGeneralLockUserPassword(card, 5, '', password));
-  const leave = () => describeOutcome(generalLocks().deleteLock(card));
+  const removeLock = () => describeOutcome(generalLocks().deleteLock(card));
   const { ERR_HTTP_SERVER_DATA_EXIST } = errorCodes;
-  expect(await leave()).toEqual(['error', DomainType.DELETE_LOCK, ERR_HTTP_SERVER_DATA_EXIST]);
+  expect(await removeLock()).toEqual(['error', DomainType.DELETE_LOCK, ERR_HTTP_SERVER_DATA_EXIST]);
   expect(account.devices).toEqual([generalLock]);
 
   generalLock.synchronise();
-  expect(await leave()).toEqual(['finish', card.lockSn]);
+  expect(await removeLock()).toEqual(['finish', card.lockSn]);
   generalLock.synchronise();
   expect(generalLock.people.findPhoneByAccountId(account.userId)).toBeUndefined();
 });
@@ -234,13 +236,15 @@ test('executes a command only once if its responses are lost, and rejects a new 
   freezeTime();
   const { generalLock, card } = await fastForward(setUp());
   const testLostResponses = async (call: string, sendCommand: () => Operation<unknown>) => {
-    // Affects all three attempts of the REST client. The command still succeeds, because it is pending.
+    // Loses the responses to all three attempts of the REST client. The app then finds the pending task, and
+    // reports success.
     faults(simulated.world).set(call, { cut: true, times: 3 });
     await fastForward(unwrap(sendCommand()));
     faults(simulated.world).set(call, { status: 504 });
     await fastForward(unwrap(sendCommand()));
     faults(simulated.world).clear();
-    // The cloud rejects a further command, because it may contain another name or password.
+    // Here the cloud's rejection arrives. The app reports it, because the pending command may contain another
+    // name or password.
     expect(await fastForward(describeOutcome(sendCommand()))).toContain(
       errorCodes.ERR_HTTP_SERVER_DATA_EXIST,
     );

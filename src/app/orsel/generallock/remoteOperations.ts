@@ -28,7 +28,7 @@ import { type SignedInUser, signedInUser } from './shared/signedInUser';
 const { GENERAL_LOCK_MOP: mop, GENERAL_LOCK_USER_REMOTE_SETTING_TYPE: settingType } =
   remoteOperations;
 
-/** Value of the protocol field `rp` when a phone is added remotely. */
+/** The cloud requires this fixed value in the field `rp` when a phone is added. */
 const REMOTE_PHONE_RP = 15;
 
 /** Marks passwords as encrypted with SM2. */
@@ -282,7 +282,8 @@ export async function removeGeneralLock(card: CardDeviceInfoModel): Promise<stri
   await verifyOnFailure<unknown>(
     // This error means that the lock has already deleted the phone.
     ignoreAlreadyDone(requestPhoneRemoval(card, user), errorCodes.ERROR_HTTP_USER_NOT_AUTH),
-    // The cloud also rejects the request if an earlier one is pending, e.g. because the lock is offline.
+    // If an earlier request is still pending, e.g. because the lock is offline, the cloud rejects this one.
+    // The lock will delete the phone anyway.
     () => isPhoneDeleted(card, user.userId),
   );
   return deleteLock(card);

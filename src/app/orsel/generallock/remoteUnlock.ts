@@ -24,7 +24,7 @@ const { RemoteUnlockGeneralScanQR } = featuresProfile.FEATURES_PROFILE.Local.Rem
 /** Returns the certificate ID by which the cloud identifies this phone. */
 export const getPhoneKeySn = async () => (await getCerId(locks.USE_LOCAL_KEY_TYPE.DEFAULT)) ?? '';
 
-/** Returns the requests of visitors at all locks of the user, including other families. */
+/** Returns the requests of visitors at all of the user's locks, including Tolvin and D1 locks. */
 export async function getCurrentTasks(): Promise<readonly RemoteUnlockTask[]> {
   return (await OrselAPI.GET_REMOTE_UNLOCK_TASK()).data ?? [];
 }
@@ -65,8 +65,9 @@ interface VisitorAnswer {
 }
 
 /**
- * Sends the user's answer to a visitor's request. Resolves to null without sending anything if there is no
- * task, or if `entry` doesn't name the protocol of General locks.
+ * Sends the user's answer to a visitor's request. `entry`: the "RemoteUnlock" entry of the lock's features.
+ * Resolves to null without sending anything if there is no task, or if `entry` doesn't name the protocol of
+ * General locks.
  */
 export async function answerGeneralRemoteUnlock(
   card: CardDeviceInfoModel,

@@ -38,7 +38,7 @@ async function uploadIfMissing(path: string, imageUrl: string): Promise<void> {
 
 /** A picture that the app has taken from a record's video, because the record has none. */
 export interface RecordSnapshot {
-  /** 1: the picture belongs to a record. */
+  /** Always 1, which stands for a picture of a record. */
   readonly type: number;
   readonly deviceId: string;
   /** `id` and `ctime` of the record. */

@@ -46,8 +46,8 @@ function tolvin(card: CardDeviceInfoModel) {
       cancel: (userName: string) => tolvinLocks().undoRemoteLockUserHandle(card, userName),
     },
     keys: {
-      // Locks without this entry support this only for keys, with encrypted commands. `disableKey` sends one if
-      // `entry` is an empty object, but throws if it is undefined.
+      // A lock without a "UserManage" entry can still suspend keys, but only by encrypted commands. An empty
+      // `entry` selects these. If `entry` is undefined, `disableKey` throws.
       setEnabled: (enable: boolean, password: string, keySn: string) =>
         tolvinLocks()[enable ? 'enableKey' : 'disableKey'](
           password,

@@ -73,7 +73,7 @@ function sortThemes(list: readonly Theme[]): Theme[] {
   return sortable.map(({ theme }) => theme);
 }
 
-/** Default for a response without limits. The cloud still enforces its limits. */
+/** Used if the response doesn't contain the limits. The cloud enforces them anyway. */
 const getDefaultCount = (list: readonly Theme[]): ThemeLibrary['themeCount'] => ({
   usedThemeCount: list.filter(({ themeDownload }) => onLock.includes(themeDownload)).length,
   maxThemeCount: Number.POSITIVE_INFINITY,
@@ -81,7 +81,7 @@ const getDefaultCount = (list: readonly Theme[]): ThemeLibrary['themeCount'] => 
   isLimitedTimeFreeAvailable: false,
 });
 
-/** No theme has this version, so the app shows that it can't be loaded. */
+/** Used if the data of a picture is invalid. Pictures never have this version, so a placeholder appears. */
 const invalidDesc: ThemeDesc = { ver: 0 };
 
 function readDesc(text: string): ThemeDesc {
@@ -165,13 +165,13 @@ export async function cancelThemeSwitch(card: Card, user: User, optType: number)
  * Resolves to the updated themes, to undefined if they can't be loaded, or to null if the cloud rejects the
  * change.
  */
-async function change(card: Card, user: User, request: () => Promise<EnvelopeA>) {
+async function changeThemes(card: Card, user: User, request: () => Promise<EnvelopeA>) {
   const { resultCode } = await requestWithKeepAlive(card, request);
   return resultCode === 0 ? undefinedOnFailure(getThemes(card, user)) : null;
 }
 
 export const setTheme = (card: Card, user: User, themeId: number) =>
-  change(card, user, () =>
+  changeThemes(card, user, () =>
     GENERAL_LOCK_API.GENERAL_LOCK_SET_THEME_TO_LOCK({
       deviceId: card.deviceId,
       uid: user.id,
@@ -181,7 +181,7 @@ export const setTheme = (card: Card, user: User, themeId: number) =>
 
 /** Replaces a theme that the lock hasn't received yet. */
 export const replacePendingTheme = (card: Card, user: User, themeId: number) =>
-  change(card, user, () =>
+  changeThemes(card, user, () =>
     GENERAL_LOCK_API.GENERAL_LOCK_CHANGE_SET_THEME_TO_LOCK({
       deviceId: card.deviceId,
       uid: user.id,
@@ -192,7 +192,7 @@ export const replacePendingTheme = (card: Card, user: User, themeId: number) =>
 
 /** The theme stays in the library. */
 export const removeTheme = (card: Card, user: User, themeId: number) =>
-  change(card, user, () =>
+  changeThemes(card, user, () =>
     GENERAL_LOCK_API.GENERAL_LOCK_REMOVE_THEME_FROM_LOCK({
       deviceId: card.deviceId,
       themeId,
@@ -201,7 +201,7 @@ export const removeTheme = (card: Card, user: User, themeId: number) =>
   );
 
 export const cancelThemeRemoval = (card: Card, user: User, themeId: number) =>
-  change(card, user, () =>
+  changeThemes(card, user, () =>
     GENERAL_LOCK_API.GENERAL_LOCK_REVOCATION_REMOVE_THEME_FROM_LOCK({
       deviceId: card.deviceId,
       themeId,
@@ -210,11 +210,11 @@ export const cancelThemeRemoval = (card: Card, user: User, themeId: number) =>
   );
 
 export const deleteTheme = (card: Card, user: User, themeId: number) =>
-  change(card, user, () =>
+  changeThemes(card, user, () =>
     GENERAL_LOCK_API.GENERAL_LOCK_DELETE_THEME({ deviceId: card.deviceId, themeId }),
   );
 
 export const cancelThemeDeletion = (card: Card, user: User, themeId: number) =>
-  change(card, user, () =>
+  changeThemes(card, user, () =>
     GENERAL_LOCK_API.GENERAL_LOCK_REVOCATION_DELETE_THEME({ deviceId: card.deviceId, themeId }),
   );

@@ -29,10 +29,9 @@ import {
 const NONE = themes.VoiceMessageStatus.INIT;
 const FILE_TYPE = 'mp3';
 /**
- * The cloud doesn't report the size of the encrypted file. `fileSize` is an estimate: the uploaded bytes plus
- * this number.
+ * Added to the size of the upload, to estimate the size of the encrypted file. The cloud doesn't report it.
  */
-const OVERHEAD = 64;
+const ENCRYPTION_OVERHEAD_BYTES = 64;
 
 /** A voice message in the cloud, encrypted with the lock's file key. */
 export interface VoiceFile {
@@ -74,7 +73,8 @@ export async function getUserVoiceMessage(
 }
 
 /**
- * With this error code, the user sees `text` instead of a message of the app. The web page receives it too.
+ * Creates an error whose `text` is shown to the user and sent to the web page. Errors with most other codes
+ * show a message of the app.
  */
 const createDamagedError = (text: string) =>
   new ApiException(errorCodes.ERROR_HTTP_SEND_NOTIFY, text);
@@ -165,7 +165,7 @@ export async function uploadVoiceMsgFile(
     return {
       fileType: FILE_TYPE,
       url,
-      fileSize: bytes.length + OVERHEAD,
+      fileSize: bytes.length + ENCRYPTION_OVERHEAD_BYTES,
       encFileAesKey: lockEncFileAesKey,
       encChecksum: data.encChecksum,
       plainChecksum: data.plainChecksum,

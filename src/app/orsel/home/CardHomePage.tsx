@@ -98,7 +98,8 @@ export class CardHomePage extends BaseComponent<CardHomePageStore, ScreenProps<'
   /** Shows the menu for adding a device. */
   readonly gotoAddDevicesPage = (): void => {
     if (!this.store.isFocused) {
-      // Called from a popup on another screen. The menu belongs below the plus button of the home screen.
+      // A popup over another screen has called this. The menu would have no plus button to open from, so the
+      // web page for adding a device opens directly.
       this.push('generalWebviewPage', { type: webPages.WEB_VIEW_TYPE.SELECT_ADD_DEVICE });
       return;
     }

@@ -49,7 +49,7 @@ function openHome(params?: ParamsOf<'cardHome'>) {
   const store = new CardHomePageStore(params);
   const gotoAddDevicesPage = jest.fn();
   const card = (name: string) => {
-    const found = store.deviceList.find((one) => one.name === name);
+    const found = store.deviceList.find((device) => device.name === name);
     if (!found) {
       throw new Error(`There is no "${name}"`);
     }
@@ -158,14 +158,14 @@ test('refreshes when the user returns from another screen, after 30 s in the bac
   const now = jest.spyOn(Date, 'now');
   /** Leaves the app for some seconds. Returns whether the list is refreshed when the user returns. */
   const leaveAppFor = (seconds: number, hasChange = false) => {
-    const left = Date.now();
+    const leftAt = Date.now();
     store.appStateActive = false;
     store.onAppStateChanged();
     if (hasChange) {
       AppEventBus.emit(EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE);
     }
     expect(store.isRefreshing).toBe(false);
-    now.mockReturnValue(left + 1000 * seconds);
+    now.mockReturnValue(leftAt + 1000 * seconds);
     store.appStateActive = true;
     store.onAppStateChanged();
     return store.isRefreshing;
@@ -281,7 +281,7 @@ test('retries a device profile that could not be loaded', async () => {
   unmount();
 });
 
-test('offers an app upgrade when the list has failed, and hides the offer while a visitor screen is open', async () => {
+test('offers an app upgrade even if the device list could not be loaded, and hides the offer while a visitor screen is open', async () => {
   await signIn();
   await runAction(simulated.world, 'offerUpgrade', '{"kind":"optional"}');
   faults(simulated.world).set('GET_LOCK_CARD_LIST', { status: 500, times: 1 });
@@ -411,7 +411,7 @@ const noticeTypes = notifications;
 test('opens the screen that a tapped notification is about, and ignores invalid notifications', async () => {
   const { store, card, screen, navigationCalls, popup, unmount } = await openLoadedHome();
   const showTopNoticePop = jest.spyOn(screen, 'showTopNoticePop').mockReturnValue();
-  const about = (name: string) => JSON.stringify({ deviceId: card(name).deviceId });
+  const dataFor = (name: string) => JSON.stringify({ deviceId: card(name).deviceId });
   /**
    * Taps the notification, then its banner. Returns the event in the banner, the opened route and its record
    * type (1: operations, 3: alarms).
@@ -433,23 +433,23 @@ test('opens the screen that a tapped notification is about, and ignores invalid 
   };
 
   const { THEFT_PUSH_TO_APP: theft, HOME_NOTIFY_TYPE_OPEN_DOOR_NOTIFY: opened } = noticeTypes;
-  expect(await tapNotification(theft, about('Front door'))).toEqual([
+  expect(await tapNotification(theft, dataFor('Front door'))).toEqual([
     'theft',
     'generalLockDeviceDynamicPage',
     3,
   ]);
-  expect(await tapNotification(String(opened), about('Front door'))).toEqual([
+  expect(await tapNotification(String(opened), dataFor('Front door'))).toEqual([
     'opening',
     'generalLockDeviceDynamicPage',
     1,
   ]);
-  expect(await tapNotification(theft, about('Holiday home'))).toBeUndefined();
+  expect(await tapNotification(theft, dataFor('Holiday home'))).toBeUndefined();
   expect(await tapNotification(theft, 'no JSON')).toBeUndefined();
   expect(await tapNotification(theft)).toBeUndefined();
 
   // The banner appears only after the lock's features profile has loaded.
   card('Office').featuresProfile = null;
-  expect(await tapNotification(theft, about('Office'))).toBeUndefined();
+  expect(await tapNotification(theft, dataFor('Office'))).toBeUndefined();
   await store.invalidateDeviceList();
   expect(showTopNoticePop).toHaveBeenCalledTimes(1);
 
@@ -467,7 +467,7 @@ test('opens the screen that a tapped notification is about, and ignores invalid 
   expect(await tapNotification(3, alarm.slice(1).join('||'))).toBeUndefined();
 
   Object.assign(card('Front door'), { showType: locks.LOCK_INFO_SHOW_TYPE_USER_FORBIDDEN });
-  expect(await tapNotification(opened, about('Front door'))).toBeUndefined();
+  expect(await tapNotification(opened, dataFor('Front door'))).toBeUndefined();
   expect(popup()?.content).toBe(
     strings('cardHomePage.deviceUserForbidden', { name: 'Front door' }),
   );
@@ -509,7 +509,8 @@ test.each([
     const { navigationCalls, popup, pressPopupButton, unmount } = openHome();
     await waitUntil(() => navigationCalls.length > 0 || popup() !== undefined);
     if (popup()) {
-      // Villa opens a web page that needs data about the lock user. The first request for this data fails.
+      // For the lock "Villa", the app opens a web page that needs data about the lock user. The first request
+      // for this data fails.
       pressPopupButton(strings('common.retryTxt'));
       await waitUntil(() => navigationCalls.length > 0);
     }
@@ -558,6 +559,7 @@ test('shows popups about a visitor over other screens, and closes them for the n
     store.isFocused = false;
   });
   const { anyScreenView } = screen.overlays;
+  // This lock doesn't know the phone, so the popup offers to add the lock.
   store.notices.onNoticeClick({ type: 0, data: card('Letter box').sn });
   expect(anyScreenView.isOpen).toBe(true);
   pressPopupButton(strings('cardHomePage.remoteUnlockRequestAdd'));
@@ -638,6 +640,7 @@ test('opens the screen for the visitor whose notification started the app, and f
   const { store, card, navigationCalls, popup, pressPopupButton, gotoAddDevicesPage, unmount } =
     openHome();
   await waitUntil(() => navigationCalls.length > 0);
+  // `fromPage` 1: the visitor has already rung.
   expect(navigationCalls).toEqual([
     [
       'navigate',

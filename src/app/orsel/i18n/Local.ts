@@ -1,4 +1,7 @@
-/** Languages of the app. `text` is the language code in device profiles and other external data. */
+/**
+ * Languages of the app. `text` is the language code in device profiles and other external data. `code` and
+ * `desc` aren't used.
+ */
 export const Local = {
   zhCN: { text: 'zhCN', code: 0, desc: '简体中文' },
   zhHK: { text: 'zhHK', code: 1, desc: '繁體中文' },

@@ -14,7 +14,7 @@ test.each([
 });
 
 test('inserts the values and leaves the rest of the text unchanged', () => {
-  // Neither `$&` nor a placeholder in a value may be replaced.
+  // `$&` and placeholders that are part of a value must stay as they are.
   const version = '2.1.0 $& {{time}}';
   const filled = Locals.map(({ text }) => {
     setLanguage(text);

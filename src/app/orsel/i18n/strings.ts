@@ -22,7 +22,7 @@ export function getCurrentLocal(): LocaleCode {
   return current;
 }
 
-/** Call this once, before the first render: headers and tab labels don't change their language later. */
+/** Call this before the first render. Headers and tab labels don't change their language later. */
 export function setLanguage(code: LocaleCode): void {
   current = code;
 }

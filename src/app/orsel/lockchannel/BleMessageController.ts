@@ -46,8 +46,8 @@ export class BleMessageController extends CommandSender {
   @observable accessor networkState: number | undefined;
   lockSn = '';
   /**
-   * True until the owner replaces the factory password, which the app sets on all new locks. The lock doesn't
-   * report this.
+   * True if the lock still has the factory password, which is the same on all new locks. The lock doesn't
+   * report this, so the app compares the password that the user enters.
    */
   hasFactoryPassword = false;
   /** Delete commands that were sent, by the command code of their answer. `hasDeletedPhone` needs them. */
@@ -94,8 +94,8 @@ export class BleMessageController extends CommandSender {
   }
 
   /**
-   * Removes the lock from the account if `message` confirms that it has deleted this phone's key. Also called
-   * for answers that were lost and then recovered.
+   * Removes the lock from the account if `message` confirms that the lock has deleted this phone's key. Also
+   * called for answers that were lost and then recovered.
    */
   async forgetLockIfPhoneDeleted(message: LockMessage): Promise<void> {
     const { lockSn, deletions, selectLockDetail } = this;

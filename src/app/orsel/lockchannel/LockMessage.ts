@@ -47,7 +47,7 @@ const readers = {
       ? { retCode: code, timeZone: answer.zone(), timeStamp: answer.clock() }
       : { retCode: code };
   },
-  /** `keyExit`: 1 if the lock already has a key of this phone. */
+  /** `keyExit`: 1 if the lock already has a key of this phone. The app doesn't use `nextAction`. */
   [ble.BLE_P_CMD_PASS_VERIFY_RET]: (answer: PayloadReader) => {
     const code = answer.retCode();
     return answer.remaining > 1
@@ -61,7 +61,8 @@ const readers = {
   }),
   [ble.BLE_P_CMD_UPDATE_START_RET]: readRetCodeObject,
   /**
-   * `retCode`: 0 (an "update") or 1 (an "upgrade") if there is new firmware. Any other code: there is none.
+   * `retCode`: 0 or 1 if there is new firmware, which the app then calls an "update" (0) or an "upgrade" (1).
+   * Any other code: there is none.
    */
   [ble.BLE_P_CMD_UPDATE_CHECK_RET]: readRetCodeObject,
   [ble.BLE_P_CMD_FIRMWARE_ROLLBACK_RET]: readRetCodeObject,

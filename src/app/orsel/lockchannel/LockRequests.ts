@@ -12,7 +12,7 @@ export interface LockRequestOptions<Data> {
   parameter?: number;
   /** Checks whether a message is the answer, in case other messages have the same code. */
   isAnswer?: (data: Data) => boolean;
-  /** Default: 10 seconds. Use less if the lock doesn't always answer. */
+  /** Default: 10 seconds. Use less if the lock doesn't always answer, so that `onSilence` isn't called. */
   timeoutMs?: number;
   /** The request fails when this promise resolves. */
   cancelWhen?: Promise<unknown>;

@@ -100,6 +100,7 @@ export const PeripheralBleConstant = {
 
   // Advertising modes
   BLE_ADVERTISING_BOND_MODE_NORMAL: 0,
+  /** For all locks with a screen, except B3. */
   BLE_ADVERTISING_BOND_MODE_BIND_D9: 1,
   BLE_ADVERTISING_BOND_MODE_UNLOCK: 2,
   BLE_ADVERTISING_BOND_MODE_BIND_F8: 3,
@@ -112,13 +113,13 @@ export const PeripheralBleConstant = {
   BLUETOOTH_NOT_SUPPORT: 1,
   BLUETOOTH_NOT_OPEN: 2,
   BLUETOOTH_NOT_AUTH: 3,
-  /** The phone has no secure key storage. The app warns the user and tries again. */
+  /** The phone has no secure key storage. Reported only once, so a second attempt succeeds. */
   NOT_SUPPORT_SAFE_TRUST_ZONE_POPUPWINDOW: 4,
 
   BLUETOOTH_STATE_OPEN: 'on',
   BLUETOOTH_STATE_CLOSE: 'off',
 
-  // Parameters of BLE_P_CMD_SET_PARAM_REQ
+  // Parameters of BLE_P_CMD_SET_PARAM_REQ. `LockSysConfig` explains them.
   BLE_P_ACTION_PARAM_ID_SOUND_ENABLED: 4,
   BLE_P_ACTION_PARAM_ID_NETWORK_ENABLED: 5,
   BLE_P_ACTION_PARAM_ID_REMOTE_ENABLED: 6,

@@ -148,12 +148,13 @@ export class PeripheralBleService extends PhoneKeyStore {
     this.link.connect(timeout);
   }
 
-  async tcpSocketDisconnect(leaveAccessPoint = true): Promise<void> {
+  /** Unlike `closeLink`, keeps `shouldBeConnected`, so the app may connect again. */
+  async tcpSocketDisconnect(leaveHotspot = true): Promise<void> {
     if (this.mode === BLE) {
       return;
     }
     this.link.close();
-    if (leaveAccessPoint) {
+    if (leaveHotspot) {
       await new WifiManager()
         .disconnectAP()
         .catch((error) => Log_W("The phone could not leave the lock's hotspot", error));
@@ -219,12 +220,12 @@ export class PeripheralBleService extends PhoneKeyStore {
     return isLeaving;
   }
 
-  async closeLink(leaveAccessPoint = true): Promise<void> {
+  async closeLink(leaveHotspot = true): Promise<void> {
     this.shouldBeConnected = false;
     clearTimeout(this.closeTimer);
     this.closeTimer = undefined;
     if (this.mode === TCP) {
-      await this.tcpSocketDisconnect(leaveAccessPoint);
+      await this.tcpSocketDisconnect(leaveHotspot);
     } else {
       await this.stopAdvertising().catch((error) =>
         Log_W('The connection could not be closed', error),

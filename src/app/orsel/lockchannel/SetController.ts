@@ -9,7 +9,7 @@ export class SetController extends CommandSender {
   sendSetAdminPwd(password: string) {
     return this.send(ble.BLE_P_CMD_ADMIN_SET_PASSWORD_REQ, async () => [
       ...(await this.channel.AESEncryptPwd(password)),
-      // Follows every password in the lock protocol.
+      // The lock protocol requires a zero after each password.
       0,
     ]);
   }
@@ -34,7 +34,9 @@ export class SetController extends CommandSender {
     return this.send(ble.BLE_P_CMD_SNTP_REQ, [dataBLE.getNetTimeXone(zone)]);
   }
 
-  /** Sets the lock's time zone to `zone`, and its clock to what the phone's clock shows at `time`. */
+  /**
+   * Sets the lock's time zone and clock. `time`: timestamp in milliseconds, sent as the phone's local time.
+   */
   sendUpdateLockLocalTime(zone: number, time: number) {
     const payload = [dataBLE.getNetTimeXone(zone), ...clockBytes(time)];
     return this.send(ble.BLE_P_CMD_CLOCK_WRITE_REQ, payload);

@@ -84,6 +84,7 @@ test('survives 100,000 damaged messages over Bluetooth and TCP', () => {
   expect(consoleError).not.toHaveBeenCalled();
   expect(received).toBeGreaterThan(10_000);
 
+  // An undamaged message still arrives.
   received = 0;
   receiveOverTcp(first);
   expect(received).toBe(1);

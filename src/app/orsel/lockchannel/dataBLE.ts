@@ -41,7 +41,8 @@ export const dataBLE = {
       return [];
     }
     const { lockSn, displayName, lockUserId, rssiBase } = keyInfo;
-    // Without a serial number, `keyAuthFlag` already contains the flags.
+    // Without a serial number, `keyAuthFlag` is sent as it is. Otherwise, it is built from the separate
+    // flags.
     const keyAuthFlag = lockSn === null ? keyInfo.keyAuthFlag : packKeyFlags(keyInfo);
     return [
       keyKinds[kind].addCode,
@@ -67,7 +68,7 @@ export const dataBLE = {
     return packBits(openUserPwd, fingerEnable, cardEnable, phoneEnable, backPhoneEnable);
   },
 
-  /** Returns whether the app calls the new firmware "更新" (true) or "升级" (false). */
+  /** The lock determines whether the app calls new firmware an "update" (true) or an "upgrade" (false). */
   parseIsUpdPage(updFlag: number): boolean {
     return !hasBit(updFlag, 6) && !hasBit(updFlag, 7);
   },

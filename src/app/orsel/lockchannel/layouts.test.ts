@@ -15,7 +15,7 @@ const zeros = (count: number) => '00'.repeat(count);
 beforeAll(() => jest.useFakeTimers());
 afterAll(() => jest.useRealTimers());
 
-/** Messages contain its bytes in reverse order. */
+/** The lock's serial number. Messages contain its bytes in reverse order. */
 const serial = 'AB12CD34EF56AB78';
 const newKey: NewKeyInfo = {
   lockSn: serial,
@@ -74,7 +74,7 @@ test.each<[string, ArrayLike<number>, string]>([
     '04 04 00 d2bbb6fec8fdcbc4cee5c1f9c6dfb0cb',
   ],
   [
-    'a user with a new name of 16 bytes',
+    'a renamed user with a name of 16 bytes',
     userEditBytes(user({ lockUserId: 4, authFlag: 12 }), { name: '一二三四五六七八' }),
     '04 00 0c d2bbb6fec8fdcbc4cee5c1f9c6dfb0cb',
   ],
@@ -141,7 +141,7 @@ test.each<[string, number, string, unknown]>([
   ],
   ['a configuration that ends after the network', 18, configuration, parsedConfiguration],
   [
-    'a clock that was never set, as 2019',
+    'a clock that was never set, whose year 2000 becomes 2019',
     18,
     configuration.replace('e407', 'd007'),
     {
@@ -168,6 +168,7 @@ test.each<[string, number, string, unknown]>([
     {
       taskId: 7,
       retCode: 0,
+      // ID of the new key
       lockSn: '030FF6F5F4F3F2F1',
       keyType: 2,
       rssiBase: 216,

@@ -49,6 +49,7 @@ export async function sendLockCommand<Code extends MessageCode>(
   if (!recovered) {
     return outcome;
   }
+  // `handleMessage` does this only for answers that arrive.
   lock.forgetLockIfPhoneDeleted({ cmd: code, data: recovered.data } as LockMessage);
   return recovered;
 }

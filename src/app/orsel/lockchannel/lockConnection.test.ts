@@ -78,6 +78,7 @@ async function sendAndWait<Code extends LockMessage['cmd']>(
 const advanceTime = (ms = 1500) => simulated.world.clock.advance(ms);
 
 async function connectOverBluetooth(lock: Lock) {
+  // Without a lock ID. 1: the phone's key is in the key service.
   const started = await channel.startAdvertising(ble.BLE_ADVERTISING_BOND_MODE_BIND_F8, '', 1);
   expect(started).toBe(ble.BLUETOOTH_OPEN_SUCCESS_AND_START_AD);
   advanceTime();
@@ -114,6 +115,7 @@ test('adds a user with a fingerprint over Bluetooth, then suspends and deletes t
   // The lock refuses to list its users before it has received the password.
   const early = await sendAndWait(users.sendUserListFromLock(), ble.BLE_P_CMD_USER_LIST_RET);
   expect(early.data).toEqual([]);
+  // `keyExit: 0`: the lock has no key of this phone yet.
   expect((await giveManagementPassword()).data).toMatchObject({ retCode: 0, keyExit: 0 });
 
   const created = await sendAndWait(
@@ -162,7 +164,7 @@ test('adds a user with a fingerprint over Bluetooth, then suspends and deletes t
   expect(simulated.world.events.all('trouble')).toEqual([]);
 });
 
-test('adds the phone as a key over TCP, and reconnects after the lock changes its Wi-Fi channel', async () => {
+test('adds the phone as a key over TCP, and reconnects after the lock has restarted its hotspot', async () => {
   const { world } = simulated;
   const lock = world.lock({ model: 'H6R' });
   channel.tcpSocketConnect(300);
@@ -205,7 +207,7 @@ test('adds the phone as a key over TCP, and reconnects after the lock changes it
   await sendAndWait(net.sendSetLockHotspot(id, config), ble.BLE_P_CMD_CLOSE_SOCKET_NOTI);
   advanceTime();
   await status(3);
-  // After the change, the hotspot has another name.
+  // The lock has joined the network and restarted its hotspot under another name.
   world.wifi.join(`${hotspot}_1`, '');
   channel.tcpSocketConnect();
   await status(1);
@@ -256,7 +258,7 @@ test('shows the clock and the log in the time zone of the lock', async () => {
   };
 
   const { timeStamp, timeZone } = (await readConfiguration()).timeZone;
-  // Adds an entry to the log.
+  // Adds an entry to the log. 41: a password was deleted.
   await sendAndWait(users.sendDeletePasswordFromLock(1), ble.BLE_P_CMD_USER_DEL_PASSWORD_RET);
   const { data } = await sendAndWait(
     users.sendUnlockLogFromLock(0, 2),
@@ -297,6 +299,7 @@ test('delivers the configuration before later messages, and adds the name of the
   managedLock().handleMessage(ble.BLE_P_CMD_SYS_CONFIG_RET, new Uint8Array(145));
   managedLock().handleMessage(ble.BLE_P_CMD_EXIT_MNG_MODE_NOTI, new Uint8Array());
   const next = async () => (await messages.next((_): _ is LockMessage => true)).cmd;
+  // 18: BLE_P_CMD_SYS_CONFIG_RET, 133: BLE_P_CMD_EXIT_MNG_MODE_NOTI
   expect([await next(), await next()]).toEqual([18, 133]);
   await when(() => managedLock().lockInfo?.name === 'Front door');
   await DBUtils.closeAllHelper();

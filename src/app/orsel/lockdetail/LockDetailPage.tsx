@@ -46,9 +46,9 @@ export class LockDetailPage extends ScreenWithLockPrompts {
 
   protected override header() {
     const { lockInfo } = this.store;
-    // Locks with remote parameters have a web page for their information, which opens from a tile.
-    const hasInfo = this.hasUIProfile && !lockInfo.supportRemoteParameterSet;
-    return lockHeader(lockInfo, hasInfo ? this.toLockInfoPage : undefined);
+    // Locks with remote settings need no button: a tile opens their information, which is a web page.
+    const hasInfoButton = this.hasUIProfile && !lockInfo.supportRemoteParameterSet;
+    return lockHeader(lockInfo, hasInfoButton ? this.toLockInfoPage : undefined);
   }
 
   /** The UI profile defines the content of the screen. Without it, nothing is loaded. */

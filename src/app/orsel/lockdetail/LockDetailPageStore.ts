@@ -87,8 +87,8 @@ export class LockDetailPageStore extends LockStoreWithRecords {
     goBackWhenDeviceRemoved(this, this.lockInfo);
     this.reminders.listen();
     if (!this.isD1) {
-      // Only failures matter here, e.g. an ended session. The screen reads `supportBackupBattery` from the
-      // card.
+      // Only sent to notice failures such as an ended session. The result is ignored, because the screen
+      // reads `supportBackupBattery` from the card.
       this.request(tolvinLocks().lockSupportBackupBattery(this.lockInfo), {
         isUserInitiated: false,
       });
@@ -218,6 +218,7 @@ export class LockDetailPageStore extends LockStoreWithRecords {
         });
       }
     };
+    // Without a delay, the loading indicator shows at once.
     await this.submitChange(request, { messageIfUserLeft: successMessage, onSuccess, delay: 0 });
     if (!this.isUnmounted) {
       // Shows the result of the command, even if its response was lost.

@@ -28,7 +28,7 @@ const { DEFAULT } = locks.USE_LOCAL_KEY_TYPE;
 // Events that report which data has changed
 const {
   EVENT_TYPE_ON_REFRESH_HOME_PAGE: DEVICES,
-  EVENT_TYPE_ON_DELETE_DEVICE: DEVICE_LEFT,
+  EVENT_TYPE_ON_DELETE_DEVICE: DEVICE_DELETED,
   EVENT_TYPE_ON_REFRESH_LOCK_USER_LIST: LOCK_USERS,
 } = EventType;
 
@@ -78,10 +78,12 @@ export class LocalManagerController extends BaseController {
   /** Resolves to the lock's serial number. */
   @queued()
   deleteLock(card: LockIds) {
-    return this.runAndEmit(DomainType.DELETE_LOCK, DEVICE_LEFT, () => singleLock.deleteLock(card));
+    return this.runAndEmit(DomainType.DELETE_LOCK, DEVICE_DELETED, () =>
+      singleLock.deleteLock(card),
+    );
   }
 
-  // Older home screen. The cached versions don't need the cloud, but may be empty.
+  // Data for the older home screen. The cached data is available offline, but may be missing.
 
   getCachedLockList() {
     return this.run(DomainType.LOCAL_GET_LOCK_LIST, getStoredLocks);
@@ -273,8 +275,8 @@ export class LocalManagerController extends BaseController {
   }
 
   /**
-   * Resolves to the full password of a history row. A wrong lock password causes no error, but a different
-   * result.
+   * Resolves to the full password of a history row. If `lockPwd` is wrong, the result is a wrong password,
+   * not an error.
    */
   openCompletePassword(row: TempPwdRow, lockPwd: string, lock: tempPwd.TempPwdLock) {
     return this.run(DomainType.LOCAL_MANAGER_GET_OTP_COMPLETE_PWD, () =>

@@ -17,7 +17,7 @@ async function signIn(phoneNumber = '13800000001') {
   return account;
 }
 
-async function ownLock() {
+async function setUpLock() {
   const lock = simulated.world.d1Lock({ password });
   const account = await signIn();
   account.addDevices(lock);
@@ -37,7 +37,7 @@ test.each([
   ['refuses a visitor without a password', REFUSE, undefined, 3],
   ["answers a visitor's call without unlocking the door", ANSWER, undefined, 4],
 ])('%s', async (_, operation, typed, code) => {
-  const { lock, lockSn } = await ownLock();
+  const { lock, lockSn } = await setUpLock();
   const answer = () => unwrap(d1Locks().optRemoteUnlockTask({ lockSn }, operation, typed));
   const outcome = () => unwrap(d1Locks().checkRemoteTaskResult({ lockSn }));
 
@@ -49,6 +49,7 @@ test.each([
   expect(await outcome()).toMatchObject({ code: 6 });
 
   const previousUnlockCount = lock.unlocks.length;
+  // 0: the cloud has accepted the answer. This doesn't mean that the door opens.
   expect(await answer()).toMatchObject({ code: 0 });
   // Simulates a retry after a lost response.
   expect(await answer()).toMatchObject({ code: 0 });
@@ -61,7 +62,7 @@ test.each([
 });
 
 test('adds a lock user and removes them again', async () => {
-  const { account, lockSn } = await ownLock();
+  const { account, lockSn } = await setUpLock();
   const { toUserInfo } = await unwrap(d1Locks().addLockUser('13800000002', '86', lockSn));
   expect(toUserInfo).toMatchObject({ phoneNumber: '13800000002', countryCode: '86', role: 2 });
   const [card] = simulated.world.account('13800000002').cardRows();
@@ -86,9 +87,9 @@ test('adds a lock user and removes them again', async () => {
 });
 
 test('reports an alarm as new until the user has opened the list', async () => {
-  const { lock, lockSn } = await ownLock();
-  const checkAlarms = (last?: object | null) =>
-    unwrap(d1Locks().hasNewWarningRecord(lockSn, 0, 1, last));
+  const { lock, lockSn } = await setUpLock();
+  const checkAlarms = (lastUnlockRecord?: object | null) =>
+    unwrap(d1Locks().hasNewWarningRecord(lockSn, 0, 1, lastUnlockRecord));
   const [warningRecord] = lock.alarms;
 
   expect(await checkAlarms({})).toEqual({ warningRecord, showMask: true });

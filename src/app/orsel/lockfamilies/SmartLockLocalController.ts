@@ -20,7 +20,7 @@ import { getD1DisplayUnlockType, getDisplayWarningType } from './texts/d1Records
 // Events that report which data has changed
 const {
   EVENT_TYPE_ON_REFRESH_HOME_PAGE: DEVICES,
-  EVENT_TYPE_ON_DELETE_DEVICE: DEVICE_LEFT,
+  EVENT_TYPE_ON_DELETE_DEVICE: DEVICE_DELETED,
   EVENT_TYPE_ON_REFRESH_LOCK_USER_LIST: LOCK_USERS,
 } = EventType;
 
@@ -58,7 +58,7 @@ export class SmartLockLocalController extends BaseController {
     const type = DomainType.SMART_LOCK_LOCAL_UNBIND_LOCK;
     return user.length > 0
       ? this.runAndEmit(type, LOCK_USERS, () => removeLockUser(lockSn, ...user))
-      : this.runAndEmit(type, DEVICE_LEFT, () => removeD1Lock(lockSn));
+      : this.runAndEmit(type, DEVICE_DELETED, () => removeD1Lock(lockSn));
   }
 
   getLockUserList(lockSn: string) {

@@ -18,6 +18,7 @@ import {
   validateName,
 } from './nameRules';
 
+/** The name when the screen opens. */
 const textValue = 'Before';
 const simulated = simulatedWorld();
 afterEach(clearCache);

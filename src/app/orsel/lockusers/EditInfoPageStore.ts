@@ -55,7 +55,7 @@ export class EditInfoPageStore extends BasePageStore {
     }
   }
 
-  private submitName(rules: NameRules, rename: (name: string) => Operation<unknown>) {
+  private submitName(rules: NameRules, saveName: (name: string) => Operation<unknown>) {
     const name = trimIfTooLong(this.newTextValue, rules);
     const errorKey = validateName(name, rules);
     if (errorKey) {
@@ -63,7 +63,7 @@ export class EditInfoPageStore extends BasePageStore {
       this.pageView.showHUDMessage(strings(errorKey));
       return undefined;
     }
-    return this.submitChange(rename(name), {
+    return this.submitChange(saveName(name), {
       messageIfUserLeft: strings('done.saved', { name }),
       onSuccess: () => {
         // A new account name is announced by an event instead.

@@ -27,6 +27,7 @@ export class LockClock {
 
   private format(pattern: string) {
     const { lock } = this.store;
+    // `timeZone` is the lock's whole clock: it knows by how much it differs from the phone's.
     return lock && dateFormat(lock.timeZone.timeAt(this.phoneClock.now), pattern);
   }
 }

@@ -46,7 +46,7 @@ declare module '@orsel/framework/routes' {
     /** `hasBack` is false if the owner must replace the factory password before going back. */
     setAdminPwd: { hasBack: boolean };
 
-    // Users
+    // Users and the log
     /** The lock's log. `supportWearKey`: true if the lock supports wearables. */
     unlockPage: { supportWearKey: boolean };
     lockManageLockUserDetail: { userInfo: LockUserRecord };

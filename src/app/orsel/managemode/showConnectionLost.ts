@@ -17,8 +17,8 @@ export function showConnectionLost(
 }
 
 /**
- * Ends management mode and returns to the previous screen. Unlike `exitManage`, sends no command, because the
- * lock is unreachable.
+ * Ends management mode and returns to the previous screen. `exitManage` opens the main page instead, and also
+ * sends a command to the lock.
  */
 export function endManageAndGoBack(store: ManagedLockStore): void {
   managedLock().endManage();

@@ -29,7 +29,7 @@ async function open() {
   const { generalLock, account, user } = createLockOwner(simulated.world, 'U3M+');
   // Disconnects the lock, so that it applies commands only when a test calls `synchronise`.
   generalLock.status = { ...generalLock.status, online: 0, onlineV2: 0 };
-  // The cloud may omit the new value if no change is pending.
+  // The cloud may omit `tmpStatus` if no change is pending.
   generalLock.settings = generalLock.settings.map((setting) => ({ ...setting, tmpStatus: null }));
   const lockInfo = await signInAndLoadCard(user, generalLock.deviceId);
   const show = () => openScreen(RemoteSetLockPage, { lockInfo });
@@ -117,6 +117,7 @@ test('reports a change that the lock has not applied, and restores the previous 
   await waitForText('修改未生效');
   expect(isOn(light)).toBe(false);
 
+  // The cloud rejects a change while another one is pending. The screen then closes.
   const code = errorCodes.ERR_HTTP_SERVER_DATA_EXIST;
   faults(simulated.world).set('GENERAL_LOCK_REMOTE_SET_PARAMS', { code });
   await press(monitoring);

@@ -31,7 +31,7 @@ export class RemoteSetLockPageStore extends BasePageStore {
   readonly name = 'RemoteSetLockPageStore';
   /** The settings that the lock's model supports. Currently all of them are switches. */
   readonly switches: readonly { readonly item: FeatureItem; readonly setting: Setting<boolean> }[];
-  /** By `OptType`. */
+  /** The values of each setting, by `OptType`. */
   readonly states: LiveLockData<States>;
 
   private readonly items: readonly FeatureItem[];
@@ -128,7 +128,7 @@ export class RemoteSetLockPageStore extends BasePageStore {
         this.states.refreshSilently();
       },
       onFailure: (failure) => {
-        this.showError(failure);
+        this.closeIfLockIsBusy(failure);
         // The change may have been accepted even though the request failed.
         this.states.refreshSilently();
       },
@@ -142,7 +142,7 @@ export class RemoteSetLockPageStore extends BasePageStore {
     return this.stateOf(item).status === value;
   }
 
-  private showError({ code }: BaseException) {
+  private closeIfLockIsBusy({ code }: BaseException) {
     if (code === errorCodes.ERR_HTTP_SERVER_DATA_EXIST) {
       showPopupAndGoBack(this.pageView, {
         headerTitle: '提示',

@@ -19,7 +19,7 @@ export class AutoClose {
       when(
         () => store.appStateActive,
         () => {
-          stopCounting = this.countDown(seconds);
+          stopCounting = this.startCounting(seconds);
         },
       ),
     );
@@ -34,7 +34,7 @@ export class AutoClose {
     this.timeLeft = undefined;
   }
 
-  private countDown(seconds: number) {
+  private startCounting(seconds: number) {
     return this.store.countDown(seconds, (left) => {
       this.timeLeft = left;
       if (left === 0) {

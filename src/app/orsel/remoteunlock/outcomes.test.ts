@@ -21,7 +21,7 @@ type OutcomeCase = [
   inCall: string,
 ];
 
-/** Expected state or notice for a user who hasn't answered, has answered, or is in a video call. */
+/** Expected state or message for a user who hasn't answered, has answered, or is in a video call. */
 test.each<OutcomeCase>([
   [{ code: 0 }, 'waiting', 'answering', 'answering'],
   [null, 'waiting', 'answering', 'answering'],
@@ -78,6 +78,7 @@ test.each<OutcomeCase>([
   expect(actual).toEqual(expected);
 });
 
+/** Expected state or message for a user who hasn't answered, and for one who has. */
 test.each([
   [0, 'Leo远程开锁成功', 'opened'],
   [1, 'Leo远程开锁失败', 'failed'],

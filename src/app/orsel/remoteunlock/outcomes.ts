@@ -39,7 +39,9 @@ export interface OutcomeContext {
   readonly hasAnswered: boolean;
   /** The user's phone number. */
   readonly account?: string;
-  /** True during a video call. Its screen doesn't show timeouts, but closes with a notice. */
+  /**
+   * True during a video call. Its screen doesn't show timeouts, but closes with a message on the home screen.
+   */
   readonly inCall?: boolean;
 }
 
@@ -52,9 +54,9 @@ const timedOut = (inCall?: boolean): VisitOutcome =>
 
 export const ANSWERED_BY_OTHER_TEXT = '远程开锁请求被其他人处理';
 
-const answeredByOther = (notice?: string | null): VisitOutcome => ({
+const answeredByOther = (message?: string | null): VisitOutcome => ({
   state: 'answeredByOther',
-  notice: notice || ANSWERED_BY_OTHER_TEXT,
+  notice: message || ANSWERED_BY_OTHER_TEXT,
 });
 
 const answeredByOtherInCall = (name?: string | null) =>
@@ -70,7 +72,7 @@ const resultTexts: Readonly<Record<AnswerResult, string>> = {
 };
 
 /** `name` is the name of the other user, if known. */
-function endedByOther(state: AnswerResult, name?: string | null): VisitOutcome {
+function resultOfOtherUser(state: AnswerResult, name?: string | null): VisitOutcome {
   if (name) {
     return { state, notice: name + resultTexts[state] };
   }
@@ -101,7 +103,7 @@ export function outcomeFromResult(
       }
       // 1 = refused.
       if (result.result === '1') {
-        return endedByOther('refused', result.userName);
+        return resultOfOtherUser('refused', result.userName);
       }
       // Without a call, the screen waits for the result of the other user's answer.
       return inCall ? answeredByOtherInCall(result.userName) : pending;
@@ -139,7 +141,7 @@ function outcomeOfClosedTask(result: RemoteUnlockOutcome, context: OutcomeContex
     return { state: answerResult ?? 'failed' };
   }
   if (answerResult) {
-    return endedByOther(answerResult, userName);
+    return resultOfOtherUser(answerResult, userName);
   }
   return closeReason === 4 && inCall ? answeredByOtherInCall(userName) : answeredByOther();
 }
@@ -174,6 +176,6 @@ export function outcomeFromD1Result(
   }
   const answerResult = d1Results[code];
   return answerResult && !hasAnswered
-    ? endedByOther(answerResult, userName)
+    ? resultOfOtherUser(answerResult, userName)
     : { state: answerResult ?? d1States[code] ?? 'failed' };
 }

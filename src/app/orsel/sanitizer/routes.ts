@@ -12,7 +12,7 @@ interface SanitizerParams {
 }
 
 interface PurificationParams extends SanitizerParams {
-  /** The sanitizer's name for its purification mode. */
+  /** The name of the purification mode in the sanitizer's profile. */
   fyjhDisplayName: string;
 }
 

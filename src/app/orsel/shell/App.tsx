@@ -47,7 +47,7 @@ export class App extends Component<object, { first?: FirstScreen }> {
       if (first.name !== 'splash') {
         hideLaunchScreen();
       }
-      // Deletes old downloads, so it must run before a screen shows any.
+      // Deletes the pictures and videos that the user has viewed. The first screen doesn't show any of them.
       removePicturesMonthly();
     });
   }

@@ -60,6 +60,7 @@ const styles = StyleSheet.create({ scene: { flex: 1 } });
 
 /** The tabs of the route `mainPage`. Each tab receives the parameters of that route. */
 export function MainTabs({ route }: { route: { params?: object } }) {
+  // Created only once, because new tab components would remount the tabs.
   const [tabs] = useState(() => [
     renderTab('cardHome', route.params),
     renderTab('cardMine', route.params),

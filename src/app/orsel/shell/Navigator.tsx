@@ -28,6 +28,7 @@ export function goBack(): boolean {
   return true;
 }
 
+/** Call this only once. New route components would remount all screens. */
 const buildStack = () => ({
   screenOptions: stackOptions(),
   screens: Object.entries(routeTable).map(([name, route]) => (

@@ -25,16 +25,16 @@ import type { ComponentType } from 'react';
 
 const simulated = simulatedWorld();
 
-const lockInfo = async (world: World) => ({ lockInfo: (await signInWithLock(world)).card });
+const withLock = async (world: World) => ({ lockInfo: (await signInWithLock(world)).card });
 
 /** Screens with buttons that open other screens, and functions that return their route parameters. */
 const menus: [Screen: unknown, prepare: (world: World) => Promise<object>][] = [
-  [CardHomePage, lockInfo],
-  [CardMinePage, lockInfo],
-  [AboutUsPage, async (world) => ({ ...(await lockInfo(world)), hasNewVersion: false })],
-  [MineInfoPage, lockInfo],
-  [LockDetailPage, lockInfo],
-  [UserListPage, lockInfo],
+  [CardHomePage, withLock],
+  [CardMinePage, withLock],
+  [AboutUsPage, async (world) => ({ ...(await withLock(world)), hasNewVersion: false })],
+  [MineInfoPage, withLock],
+  [LockDetailPage, withLock],
+  [UserListPage, withLock],
   [
     UserDetailPage,
     async (world) => {
@@ -108,8 +108,8 @@ test.each(menus)('%p: each button has an effect', async (Screen, prepare) => {
     const pressed = pressables()[index] as HTMLElement;
     const before = affectedHtml(pressed);
     let hasCausedEvent = false;
-    // E.g. an opened link or a copied text. Requests to the cloud don't count, because they also happen
-    // without a press.
+    // Some presses only cause an event, such as an opened link or a copied text. Requests to the cloud don't
+    // count, because they also happen without a press.
     const stop = simulated.world.events.listen(({ kind }) => {
       hasCausedEvent ||= kind !== 'call';
     });

@@ -18,28 +18,28 @@ import type { ComponentType } from 'react';
 
 const simulated = simulatedWorld();
 
-/** Signs in with a new account, which has no devices. */
-async function newUser(world: World) {
+// Each function signs in and returns the parameters of a screen. The new user has no devices, and the locks
+// have no records.
+
+async function signInNewUser(world: World) {
   await setCurrentUser(world.signIn(world.account('13800000001')));
   return {};
 }
 
-// Locks without any records
-
-async function generalLock(world: World) {
+async function signInWithGeneralLock(world: World) {
   const { generalLock, user } = createLockOwner(world);
   Object.assign(generalLock, { operateRecords: [], captureRecords: [], warningRecords: [] });
   return { lockInfo: await signInAndLoadCard(user, generalLock.deviceId) };
 }
 
-async function tolvinLock(world: World) {
+async function signInWithTolvinLock(world: World) {
   const lock = world.lock();
   lock.unlocks = [];
   const user = world.signIn(world.account('13800000001').addDevices(lock));
   return { lockInfo: await signInAndLoadCard(user, lock.cardRow().deviceId) };
 }
 
-async function d1Lock(world: World) {
+async function signInWithD1Lock(world: World) {
   const lock = world.d1Lock({ password: '246810' });
   Object.assign(lock, { unlocks: [], alarms: [] });
   const user = world.signIn(world.account('13800000001').addDevices(lock));
@@ -47,13 +47,17 @@ async function d1Lock(world: World) {
 }
 
 test.each<[Screen: unknown, text: string, (world: World) => Promise<object>]>([
-  [CardHomePage, strings('cardHomePage.noDeviceTitle'), newUser],
-  [ServiceOrderHistoryPage, '暂无记录', newUser],
-  [LockDetailPage, strings('lockDetailPage.unlockRecordNoRecordTitle'), generalLock],
-  [GeneralLockDeviceDynamicPage, strings('lockDynamicPage.noOperationRecordTitle'), generalLock],
-  [TempPwdHistoryPage, '暂无临时开锁密码', generalLock],
-  [UnlockRecordPage, '暂无记录', tolvinLock],
-  [D1UnlockRecordPage, '暂无开锁记录', d1Lock],
+  [CardHomePage, strings('cardHomePage.noDeviceTitle'), signInNewUser],
+  [ServiceOrderHistoryPage, '暂无记录', signInNewUser],
+  [LockDetailPage, strings('lockDetailPage.unlockRecordNoRecordTitle'), signInWithGeneralLock],
+  [
+    GeneralLockDeviceDynamicPage,
+    strings('lockDynamicPage.noOperationRecordTitle'),
+    signInWithGeneralLock,
+  ],
+  [TempPwdHistoryPage, '暂无临时开锁密码', signInWithGeneralLock],
+  [UnlockRecordPage, '暂无记录', signInWithTolvinLock],
+  [D1UnlockRecordPage, '暂无开锁记录', signInWithD1Lock],
 ])('%p without data shows "%s"', async (Screen, text, prepare) => {
   const params = await prepare(simulated.world);
   const { waitForText } = openScreen(Screen as ComponentType<ScreenProps>, params);

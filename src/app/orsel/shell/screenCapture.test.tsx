@@ -86,7 +86,7 @@ test.each(screens)('%p prevents screenshots until it closes', async (Screen, pre
   await expectCaptureAllowed(true);
 });
 
-test('prevents screenshots only while the password popup is open', async () => {
+test('the list of Wi-Fi networks prevents screenshots only while its password popup is open', async () => {
   await inManagementMode(simulated.world);
   const { press, waitForText } = openScreen(LMWiFiListPage, {});
   // A Wi-Fi network with a password

@@ -28,9 +28,10 @@ export function stackOptions(): StackNavigationOptions {
     headerTitleAlign: 'center',
     headerTitleStyle: styles.title,
     headerTitleAllowFontScaling: false,
-    // Shortens a long title, which would otherwise push the buttons off the screen.
     headerTitleContainerStyle: {
+      // Truncates a long title, which would otherwise push the buttons off the screen.
       flexShrink: 1,
+      // Each side already has a margin of `BUTTON_MARGIN`.
       marginHorizontal: titleMargin() - BUTTON_MARGIN,
     },
     headerBackImage: () => (
@@ -61,9 +62,10 @@ const transition = (duration: number) => ({
 /** Called for each render, because the user can change the phone's setting while the app is running. */
 export const stackAnimation = () => (isMotionReduced() ? 'none' : 'slide_from_right');
 
-/** Keeps a screen's content above the phone's bottom inset. The inset has the color of the status bar. */
-function cardStyle(edgeColor = 'transparent') {
-  const background = edgeColor === 'transparent' ? undefined : { backgroundColor: edgeColor };
+/** Keeps a screen's content above the phone's bottom inset, which gets the color of the status bar. */
+function cardStyle(statusBarColor = 'transparent') {
+  const background =
+    statusBarColor === 'transparent' ? undefined : { backgroundColor: statusBarColor };
   return [styles.card, { paddingBottom: bottomInset() }, background];
 }
 

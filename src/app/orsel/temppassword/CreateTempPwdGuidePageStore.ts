@@ -13,7 +13,7 @@ export class CreateTempPwdGuidePageStore extends BasePageStore {
 
   override componentDidMount(): void {
     this.preventScreenCapture();
-    // Not awaited: a failure doesn't matter here.
+    // Deletes passwords older than 30 days from the history. A failure doesn't matter here.
     tolvinLocks().deleteTempPwd30DaysAgo();
   }
 

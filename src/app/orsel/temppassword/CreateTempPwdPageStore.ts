@@ -52,11 +52,11 @@ export class CreateTempPwdPageStore extends BasePageStore {
   }
 
   @actionBound async chooseStart(): Promise<void> {
-    const { constrain, timeOf, ...wheels } = startWheels(serverTime());
+    const { constrain, timeOf, ...pickerOptions } = startWheels(serverTime());
     const chosen = await showWheelPicker(this.pageView, {
       title: '请选择生效时间',
       constrain,
-      ...wheels,
+      ...pickerOptions,
       ...buttons,
     });
     if (chosen) {

@@ -43,8 +43,8 @@ export const PasswordRow = observer(function PasswordRow({ row, store }: Passwor
 
 /** A password with an unknown validity period counts as expired. */
 function isExpiredAt(now: number, { effectiveTime, timeLimit }: TempPwdRow): boolean {
-  const length = pickerData.dataTimestamp[pickerData.getTempDuration(timeLimit)];
-  return length === undefined || now > effectiveTime.getTime() + length;
+  const validityMs = pickerData.dataTimestamp[pickerData.getTempDuration(timeLimit)];
+  return validityMs === undefined || now > effectiveTime.getTime() + validityMs;
 }
 
 const styles = StyleSheet.create({

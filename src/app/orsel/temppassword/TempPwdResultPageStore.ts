@@ -43,8 +43,8 @@ export class TempPwdResultPageStore extends BasePageStore {
   }
 
   /**
-   * Shows a warning if the same password was created before. For some locks, the password only depends on the
-   * current quarter of an hour and the validity period.
+   * Shows a warning if the same password was created before. Tolvin locks always generate the same password
+   * for the same start and validity period.
    */
   private checkRepeated() {
     const { id, lockSn, counter, tempPwd } = this.params.tempPwdModel;

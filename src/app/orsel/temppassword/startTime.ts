@@ -13,17 +13,17 @@ export function startOfQuarterHour(time: number): number {
 
 const range = (count: number) => Array.from({ length: count }, (_, index) => index);
 
-/** Wheel picker data for the start: year, month, day, hour and minute. `time`: the earliest start. */
-export function startWheels(time: number) {
-  const now = new Date(time);
-  const firstYear = now.getFullYear();
+/** Wheel picker data for the start: year, month, day, hour and minute. The earliest start is preselected. */
+export function startWheels(earliestStart: number) {
+  const earliest = new Date(earliestStart);
+  const firstYear = earliest.getFullYear();
 
-  const selected = [
+  const earliestIndexes = [
     0,
-    now.getMonth(),
-    now.getDate() - 1,
-    now.getHours(),
-    Math.floor(now.getMinutes() / 15),
+    earliest.getMonth(),
+    earliest.getDate() - 1,
+    earliest.getHours(),
+    Math.floor(earliest.getMinutes() / 15),
   ];
   return {
     wheels: [
@@ -33,14 +33,14 @@ export function startWheels(time: number) {
       range(24).map((hour) => `${twoDigits(hour)}时`),
       MINUTES.map((minute) => `${twoDigits(minute)}分`),
     ],
-    selected,
+    selected: earliestIndexes,
 
-    /** Replaces days that don't exist in the month, and times in the past. */
+    /** Replaces days that don't exist in the month, and times before the earliest start. */
     constrain(indexes: readonly number[]): readonly number[] {
       const [year = 0, month = 0, day = 0, ...clock] = indexes;
       const lastDay = getMonthDay(firstYear + year, month) - 1;
-      const existing = [year, month, Math.min(day, lastDay), ...clock];
-      return isBefore(existing, selected) ? selected : existing;
+      const existingDate = [year, month, Math.min(day, lastDay), ...clock];
+      return isBefore(existingDate, earliestIndexes) ? earliestIndexes : existingDate;
     },
 
     timeOf([year = 0, month = 0, day = 0, hour = 0, minute = 0]: readonly number[]): number {

@@ -37,6 +37,7 @@ async function signInWithLockInSameTimeZone() {
 }
 
 const start = timestampToDate(startOfQuarterHour(Date.now()));
+/** `index: 1` is the second validity period in the list. */
 const create = (lockInfo: CardDeviceInfoModel, lockPassword: string, oneTime: 0 | 1 = 0) =>
   unwrap(tempPasswords(lockInfo).create(lockPassword, { start, index: 1, oneTime }));
 
@@ -98,7 +99,7 @@ test("reveals a password in the history if the user enters the lock's password",
   const effectiveTime = new Date(Date.now() - 2 * HOUR);
   await DBUtils.getTempPwdHelper().save({ ...row, tempPwd: '111*****1111', effectiveTime });
   const { press, waitForText } = openScreen(TempPwdHistoryPage, { lockInfo });
-  const reveal = async (digits: string) => {
+  const enterPassword = async (digits: string) => {
     for (const digit of digits) {
       await press(digit);
     }
@@ -106,10 +107,10 @@ test("reveals a password in the history if the user enters the lock's password",
   await waitForText('111*****1111');
   // Presses the button of the valid password. That of the expired one is disabled.
   await press('查看');
-  await reveal('000000');
+  await enterPassword('000000');
   await waitForText('用户密码错误');
   await press('重试');
-  await reveal(LOCK_PASSWORD);
+  await enterPassword(LOCK_PASSWORD);
   await waitForText((tempPwd.match(/.{4}/g) ?? []).join(' '));
 });
 

@@ -45,7 +45,7 @@ export async function enterManagementMode(
   const lockInfoReceived = nextMessage(ble.BLE_P_CMD_SYS_CONFIG_RET);
   await unwrap(manager.sendGetLockInfoFromLock());
   const { data: lockInfo } = await lockInfoReceived;
-  // The two objects spell `uiProfile` differently.
+  // In the app, the home screen of management mode sets these profiles.
   Object.assign(manager, { ...profiles, UIProfile: profiles.uiProfile, deviceProfile });
   return { lock, lockInfo, deviceProfile };
 }

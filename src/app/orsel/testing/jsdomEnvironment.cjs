@@ -7,7 +7,10 @@ if (process.send) {
   process.once('exit', () => process.exit());
 }
 
-/** `getByRole` computes the style of every descendant. Cached by class, as tests never change stylesheets. */
+/**
+ * Caches computed styles by class, because `getByRole` reads the style of every descendant. Tests never
+ * change stylesheets.
+ */
 function cacheStyles(getComputedStyle) {
   const cache = new Map();
   return (element, ...rest) => {
@@ -42,8 +45,8 @@ module.exports = class extends TestEnvironment {
     });
     this.global.getComputedStyle = cacheStyles(this.global.getComputedStyle);
   }
-  // Loads the Node version of packages. By default, jsdom loads the browser version, and that of `ws` only
-  // throws.
+  // Loads the Node version of packages. By default, jsdom loads the browser version, and the one of `ws` only
+  // throws an error.
   exportConditions() {
     return ['node', 'node-addons'];
   }

@@ -76,14 +76,14 @@ export function openScreen<Name extends RouteName>(
   Screen: ComponentType<ScreenProps<Name>>,
   params: ParamsOf<Name>,
 ) {
-  const { navigationCalls, navigation, header } = recordNavigation();
+  const { navigationCalls, navigation, screenOptions } = recordNavigation();
   const { unmount } = render(
     <>
       <Observer>
         {() => (
           <>
-            {header.get().headerLeft?.({})}
-            {header.get().headerRight?.({})}
+            {screenOptions.get().headerLeft?.({})}
+            {screenOptions.get().headerRight?.({})}
           </>
         )}
       </Observer>
@@ -124,8 +124,8 @@ export function openScreen<Name extends RouteName>(
 
 const { setImmediate: setRealImmediate } = globalThis;
 /**
- * Waits until React has run its effects. One of them enables a button after `disabled` has changed, shortly
- * after the new state is in the DOM.
+ * Waits until React has run its effects. In a browser, a newly enabled button only reacts to presses after an
+ * effect has run, shortly after the DOM has changed.
  */
 const waitForEffects = () => new Promise<void>((resolve) => setRealImmediate(resolve));
 

@@ -12,10 +12,10 @@ export function recordNavigation() {
     (...args: unknown[]) => {
       navigationCalls.push([method, ...args]);
     };
-  /** The screen's options. `openScreen` renders the header buttons that they contain. */
-  const header = observable.box<StackNavigationOptions>({}, { deep: false });
+  /** Set by the screen. `openScreen` renders the header buttons that they contain. */
+  const screenOptions = observable.box<StackNavigationOptions>({}, { deep: false });
   const navigation: Navigation = {
-    setOptions: action((options) => header.set(options)),
+    setOptions: action((options) => screenOptions.set(options)),
     navigate: record('navigate'),
     push: record('push'),
     replace: record('replace'),
@@ -24,5 +24,5 @@ export function recordNavigation() {
     isFocused: () => true,
     addListener: () => () => undefined,
   };
-  return { navigationCalls, navigation, header };
+  return { navigationCalls, navigation, screenOptions };
 }

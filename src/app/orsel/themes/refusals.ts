@@ -4,6 +4,7 @@ import type { BaseException } from '@orsel/foundation/errors/BaseException';
 import type { BaseComponent } from '@orsel/framework/BaseComponent';
 import { type StringKey, strings } from '@orsel/i18n/strings';
 
+/** The `requestType` of a failed keep-alive check. */
 const keepAliveRequestTypes: readonly (number | undefined)[] = [
   DomainType.NOT_OPEN_KEEPALIVE,
   DomainType.OPEN_KEEPALIVE_NOT_ONLINE,

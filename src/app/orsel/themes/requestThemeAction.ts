@@ -48,8 +48,8 @@ const operationsByAction: Readonly<
 };
 
 /**
- * Describes a theme action for a user who has left the screen. Undefined if the lock has already finished:
- * the app has then shown the lock's own report.
+ * Describes a theme action for a user who has left the screen. Undefined if the lock has already carried it
+ * out, because the lock's own report has then told the user.
  */
 export function themeActionText(
   action: ThemeAction,

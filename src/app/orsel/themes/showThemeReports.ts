@@ -11,8 +11,8 @@ import { parseThemeReport, reportText, type ThemeReport } from './ThemeReport';
 const openStores = new Set<BasePageStore>();
 
 /**
- * Returns the store of the focused theme screen, or of the topmost one if another screen covers them all. A
- * closing screen has already lost the focus.
+ * Returns the store of the focused theme screen. While a screen closes, that is already the one below. If
+ * another screen covers all theme screens, returns the topmost of them.
  */
 const getTopmostStore = () => {
   const stores = [...openStores];

@@ -29,6 +29,7 @@ const createTheme = (
 });
 
 test.each([
+  // customEnabledStatus, customEnabled, isOn, isPending
   [0, true, true, false],
   [0, false, false, false],
   [1, false, true, true],
@@ -41,6 +42,7 @@ test.each([
 );
 
 test.each([
+  // themeSyncedStatus, customEnabledStatus, ID of the current theme, isBeingSet
   [0, 0, 3, false],
   [1, 0, 4, true],
   [0, 1, 4, true],
@@ -55,9 +57,9 @@ test.each([
 
 // What the user has chosen. The tested theme has the ID 1.
 const synced = { themeSyncedStatus: 0, customEnabledStatus: 0, themeIdSyncing: 0 };
-const other = { ...synced, themeId: 2 };
-const current = { ...synced, themeId: 1 };
-const beingSet = { ...other, themeSyncedStatus: 1, themeIdSyncing: 1 };
+const otherChosen = { ...synced, themeId: 2 };
+const testedChosen = { ...synced, themeId: 1 };
+const testedPending = { ...otherChosen, themeSyncedStatus: 1, themeIdSyncing: 1 };
 const {
   DEFAULT_THEME: builtIn,
   COMMON_THEME: shared,
@@ -65,45 +67,51 @@ const {
 } = type;
 
 test.each<[string, number, number, object, ThemeStatus]>([
-  ['new', personal, state.NOT_SET, other, { actions: ['set', 'delete'] }],
-  ['new', shared, state.NOT_SET, other, { actions: ['set'] }],
-  ['chosen by the user', shared, state.NOT_SET, beingSet, { task: 'setting', actions: [] }],
-  ['being sent to the lock', shared, state.SETTING, beingSet, { task: 'sending', actions: [] }],
-  ['on the lock', builtIn, state.IS_SETTED, other, { actions: ['set'] }],
-  ['on the lock', personal, state.IS_SETTED, other, { actions: ['set', 'delete'] }],
-  ['on the lock', shared, state.IS_SETTED, other, { actions: ['set', 'remove'] }],
+  ['new', personal, state.NOT_SET, otherChosen, { actions: ['set', 'delete'] }],
+  ['new', shared, state.NOT_SET, otherChosen, { actions: ['set'] }],
+  ['chosen by the user', shared, state.NOT_SET, testedPending, { task: 'setting', actions: [] }],
+  [
+    'being sent to the lock',
+    shared,
+    state.SETTING,
+    testedPending,
+    { task: 'sending', actions: [] },
+  ],
+  ['on the lock', builtIn, state.IS_SETTED, otherChosen, { actions: ['set'] }],
+  ['on the lock', personal, state.IS_SETTED, otherChosen, { actions: ['set', 'delete'] }],
+  ['on the lock', shared, state.IS_SETTED, otherChosen, { actions: ['set', 'remove'] }],
   [
     'on the lock and chosen by the user',
     personal,
     state.IS_SETTED,
-    beingSet,
+    testedPending,
     { task: 'setting', actions: [] },
   ],
-  ['current', builtIn, state.IS_SETTED, current, { actions: [] }],
-  ['current', personal, state.IS_SETTED, current, { actions: ['delete'] }],
-  ['current', shared, state.IS_SETTED, current, { actions: ['remove'] }],
+  ['current', builtIn, state.IS_SETTED, testedChosen, { actions: [] }],
+  ['current', personal, state.IS_SETTED, testedChosen, { actions: ['delete'] }],
+  ['current', shared, state.IS_SETTED, testedChosen, { actions: ['remove'] }],
   [
     'being removed',
     shared,
     state.REMOVE_FROM_LOCK,
-    current,
+    testedChosen,
     { task: 'removing', actions: ['cancelRemove'] },
   ],
   [
     'being deleted',
     personal,
     state.DELETE_SETTED_THEME,
-    other,
+    otherChosen,
     { task: 'deleting', actions: ['cancelDelete'] },
   ],
   [
     'being deleted',
     personal,
     state.DELETE_UNSETTED_THEME,
-    other,
+    otherChosen,
     { task: 'deleting', actions: ['cancelDelete'] },
   ],
-  ['in an unknown state', personal, 9, other, { actions: [] }],
+  ['in an unknown state', personal, 9, otherChosen, { actions: [] }],
 ])(
   'returns task and actions for a theme that is %s (type %i)',
   (_, themeType, themeDownload, choice, expected) => {

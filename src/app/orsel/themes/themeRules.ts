@@ -35,7 +35,7 @@ const isSynced = ({ themeSyncedStatus, customEnabledStatus }: ThemeChoice) =>
 export const isBeingSet = ({ themeSyncedStatus, customEnabledStatus }: ThemeChoice): boolean =>
   themeSyncedStatus === 1 || (themeSyncedStatus === 0 && customEnabledStatus === 1);
 
-/** The theme that the lock shows, or will show once it has received the last change. */
+/** The theme that the lock shows, or will show after it has received the last change. */
 export const currentThemeId = (choice: ThemeChoice): number | undefined =>
   isSynced(choice) ? choice.themeId : choice.themeIdSyncing;
 

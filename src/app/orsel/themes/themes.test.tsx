@@ -172,8 +172,8 @@ test('cancels a pending change with the same switch, and shows an error for an o
   unmount();
 
   generalLock.status = { ...generalLock.status, online: 0, onlineV2: 0 };
-  // The app mounts a new switch when it learns that the lock is offline, and a press on the old one would be
-  // lost. The delay keeps the switch hidden until then.
+  // The app replaces the switch when it learns that the lock is offline. A press on the old switch would be
+  // lost, so the delay hides the switch until then.
   faults(simulated.world).set('GENERAL_LOCK_GET_CUSTOM_THEME_INFO', { delay: 100 });
   const offline = openScreen(CustomThemeInfoPage, { lockInfo, userInfo });
   await offline.press(themeSwitch);
@@ -250,7 +250,7 @@ test("delays the lock's report until the user has returned from another screen",
   const stop = AppEventBus.addListener(EventType.EVENT_TYPE_ON_RECEIVE_PUSH_MESSAGE, onPush);
   setCovered(true);
   generalLock.synchronise();
-  // The lock's report, and the general message after each change.
+  // Two push messages: the lock's report, and the general one that follows each change.
   await waitUntil(() => onPush.mock.calls.length === 2);
   expect(pager.toast()).toBeUndefined();
   setCovered(false);

@@ -45,7 +45,7 @@ export abstract class BaseWebViewPage extends ScreenWithPageNavigation {
   private hideLoading = () => {};
   /** Resolves to true if the phone was connected to a lock's hotspot, which has no internet access. */
   private lockHotspotCheck = Promise.resolve(false);
-  /** True while the web view is removed before it loads the page again. */
+  /** True while the web view is unmounted. Mounting it again reloads the page. */
   private isUnloaded = false;
 
   protected readonly loadingColor: string = COLOR.COLOR_2550F7;
@@ -131,7 +131,7 @@ export abstract class BaseWebViewPage extends ScreenWithPageNavigation {
     showPopupAndGoBack(this, { headerTitle, content, confirmBtnTxt });
   };
 
-  /** Removes the web view, or mounts it again to reload the page. */
+  /** Unmounts the web view, or mounts it again. */
   private setUnloaded(isUnloaded: boolean) {
     this.isUnloaded = isUnloaded;
     this.forceUpdate();

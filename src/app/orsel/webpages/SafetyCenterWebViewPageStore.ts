@@ -30,6 +30,7 @@ export class SafetyCenterWebViewPageStore extends WebPageStore {
     });
   }
 
+  /** Requests an SMS code. The next screen deletes the account with it. */
   private revokeAccount(message: H5Message) {
     return this.showLoadingWhile(
       this.request(accounts().revokeAccountReq(), {

@@ -24,6 +24,7 @@ export interface WebPageParams {
   userInfo?: Pick<LockUserRow, 'id' | 'userName'>;
   /** Whether the user renews, buys or upgrades a service: a `LOCK_SERVICE_USER_BUY_TYPE`. */
   flag?: number;
+  /** Title of the purchase page: the name of the service. */
   headerTitle?: string;
   /** The service to buy. */
   extraData?: Partial<Pick<ServiceReminder, 'type' | 'category' | 'spec' | 'specId'>>;

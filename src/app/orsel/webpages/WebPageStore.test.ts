@@ -11,20 +11,20 @@ import { BASE_URL, isPlatformPage } from './bridge/platformPages';
 import { WebPageStore } from './WebPageStore';
 
 const simulated = simulatedWorld();
-const platform = 'https://pages.test';
+const platformOrigin = 'https://pages.test';
 
 test.each([
-  [`${platform}/webapp/lockSet/#/x?sid=1`, platform, true],
-  ['HTTPS://PAGES.test:443', platform, true],
-  [`${platform}.evil.example/webapp/`, platform, false],
-  [`${platform}@evil.example/webapp/`, platform, false],
-  ['http://pages.test/webapp/', platform, false],
-  ['https://pages.test:8443/', platform, false],
-  ['about:blank', platform, false],
-  ['', platform, false],
-  [`${platform}/h5/lockSet/`, `${platform}/h5`, true],
-  [`${platform}/h5-of-others/`, `${platform}/h5`, false],
-  [`${platform}/h5/../others/`, `${platform}/h5`, false],
+  [`${platformOrigin}/webapp/lockSet/#/x?sid=1`, platformOrigin, true],
+  ['HTTPS://PAGES.test:443', platformOrigin, true],
+  [`${platformOrigin}.evil.example/webapp/`, platformOrigin, false],
+  [`${platformOrigin}@evil.example/webapp/`, platformOrigin, false],
+  ['http://pages.test/webapp/', platformOrigin, false],
+  ['https://pages.test:8443/', platformOrigin, false],
+  ['about:blank', platformOrigin, false],
+  ['', platformOrigin, false],
+  [`${platformOrigin}/h5/lockSet/`, `${platformOrigin}/h5`, true],
+  [`${platformOrigin}/h5-of-others/`, `${platformOrigin}/h5`, false],
+  [`${platformOrigin}/h5/../others/`, `${platformOrigin}/h5`, false],
 ])('checks whether %p belongs to the platform at %p: %p', (url, base, expected) => {
   expect(isPlatformPage(url, base)).toBe(expected);
 });
@@ -72,8 +72,8 @@ function openPage() {
 
 const missingDataText = () => strings('common.requestParamErrorPopContent');
 
-// Commands: 4 vibrates, 18 sends an SMS, 48 checks a permission, 50 shares a text. Without data, 18 and 48
-// are refused. With data, this page ignores them.
+// Commands: 4 vibrates, 18 sends an SMS, 48 checks a permission, 50 shares a text. On this page,
+// 18 and 48 have no effect: the app refuses them without data, and ignores them with data.
 test.each<[unknown, object | undefined]>([
   [
     { cmd: 4, data: 'heavy', requestId: 7 },
@@ -93,7 +93,7 @@ test.each<[unknown, object | undefined]>([
   [{ cmd: 34 }, undefined],
   [{ cmd: '4' }, undefined],
   ['4', undefined],
-])('answers %j with %j', (message, answer) => {
+])('answers %j with %j, but only on a page of the platform', (message, answer) => {
   const { sendCommand, answers, unmount } = openPage();
   sendCommand(message);
   sendCommand(message, foreignUrl);

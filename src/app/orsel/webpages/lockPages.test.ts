@@ -82,7 +82,7 @@ describe("closing a page with the lock's camera", () => {
   });
 
   test.each([true, false])(
-    'ends the monitoring session (in the background: %s)',
+    'ends the monitoring session when the user leaves the screen (by leaving the app: %s)',
     async (inBackground) => {
       const { lockInfo } = await createLock();
       const { tid } = monitorSessions(simulated.world).start(lockInfo.deviceId);
@@ -122,6 +122,7 @@ describe('temporary passwords', () => {
     const { lockInfo } = await createLock();
     const { requestAnswer, sendCommand, unmount } = openWebPage(storeFor(lockInfo));
     const created = await requestAnswer(32, passwordParams, 'request');
+    // The lock identifies the validity period by its index: 5 is one day.
     expect(created).toEqual({
       cmd: 32,
       retCode: 0,
@@ -182,13 +183,14 @@ test('notifies the app when the page renames the lock', () => {
   unmount();
 });
 
-test('opens a payment only once until the user returns', () => {
+test('ignores further payment requests until the user returns from the payment app', () => {
   const pay = jest.spyOn(purchases(), 'toNativePay').mockReturnValue(new Promise(() => {}));
   const { sendCommand, screen, unmount } = open({ type: pageType.PAY_PKG_BUY });
   const requestPayment = () => sendCommand(51, { payMethod: 3, orderString: 'order' });
   requestPayment();
   requestPayment();
   expect(pay).toHaveBeenCalledTimes(1);
+  // The user has returned.
   screen.store.onAppStateChanged();
   requestPayment();
   expect(pay).toHaveBeenCalledTimes(2);

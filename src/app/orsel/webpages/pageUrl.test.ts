@@ -57,6 +57,7 @@ const scannedCode = { sn: 'a+b', rand: '1/2', sign: 'c=' };
 const extraData = { category: 1, type: 2, spec: 4, specId: 'p' };
 
 test.each<[keyof typeof pageType, Partial<WebPageParams>, string, string]>([
+  // Page type, route parameters, end of the path, query string
   [
     'VIDEO_TALK_PROMPT',
     { lockInfo },

@@ -43,6 +43,7 @@ test.each([
     navigationCalls.splice(0);
     expect(frame.getAttribute('src')).toContain(`/${path}/#`);
     fireEvent.load(frame);
+    // `TempPasswordWebviewPage` has fixed texts instead of text keys.
     const text = (key: string) => (key.includes('.') ? strings(key as 'common.confirmTxt') : key);
     await waitForText(text(tip));
     await press(text(button));

@@ -46,7 +46,7 @@ export class UpdateAvatarPageStore extends BasePageStore {
     if (!photo) {
       return;
     }
-    // Deletes the file immediately if the screen has already closed.
+    // Deletes the file when the screen closes, or immediately if it has already closed.
     this.untilUnmount(() => deletePhotoFile(photo));
     if (!this.isUnmounted) {
       await this.updateAvatar(photo);

@@ -8,7 +8,7 @@ import { LostKeyAlertPage } from './LostKeyAlertPage';
 
 const simulated = simulatedWorld();
 
-test("closes only by its button, and shows an error if the user's other keys can't be deleted", async () => {
+test("closes only by its button, and shows an error if the user's remaining keys can't be deleted", async () => {
   const { press, waitForText, navigationCalls } = openScreen(LostKeyAlertPage, {});
   simulated.world.phone.emit('BackKey', 'press');
   // The phone's messages arrive in order: after this response, the app has handled the back key.

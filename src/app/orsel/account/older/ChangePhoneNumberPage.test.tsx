@@ -18,35 +18,35 @@ test('verifies the old number, then a new one, and keeps the session', async () 
   world.account('13800000002');
   const receivedCode = async () => (await world.events.next('sms')).code ?? '';
 
-  const old = openScreen(ChangePhoneNumberPage, { isOriginalPhoneNumber: true });
-  await old.press('获取验证码');
-  await old.typeText(await receivedCode(), codeField);
-  await old.waitForText('验证码已发送');
-  await old.press('下一步');
-  await old.expectNavigation('replace', 'confirmChangePhoneNumber', {
+  const firstStep = openScreen(ChangePhoneNumberPage, { isOriginalPhoneNumber: true });
+  await firstStep.press('获取验证码');
+  await firstStep.typeText(await receivedCode(), codeField);
+  await firstStep.waitForText('验证码已发送');
+  await firstStep.press('下一步');
+  await firstStep.expectNavigation('replace', 'confirmChangePhoneNumber', {
     isOriginalPhoneNumber: false,
   });
-  old.unmount();
+  firstStep.unmount();
 
-  const next = openScreen(ChangePhoneNumberPage, { isOriginalPhoneNumber: false });
-  await next.typeText('13800000001', phoneField);
-  await next.press('获取验证码');
-  await next.waitForText('请输入不同的手机号');
-  await next.typeText('13800000002', phoneField);
-  await next.press('获取验证码');
-  await next.waitForText(strings('errorMessage.phoneHasBeenRegistered'));
+  const secondStep = openScreen(ChangePhoneNumberPage, { isOriginalPhoneNumber: false });
+  await secondStep.typeText('13800000001', phoneField);
+  await secondStep.press('获取验证码');
+  await secondStep.waitForText('请输入不同的手机号');
+  await secondStep.typeText('13800000002', phoneField);
+  await secondStep.press('获取验证码');
+  await secondStep.waitForText(strings('errorMessage.phoneHasBeenRegistered'));
 
-  await next.typeText('13800000003', phoneField);
-  await next.press('获取验证码');
+  await secondStep.typeText('13800000003', phoneField);
+  await secondStep.press('获取验证码');
   const rightCode = await receivedCode();
-  await next.waitForText('验证码已发送');
-  await next.typeText('1', codeField);
-  await next.press('确定修改');
-  await next.waitForText(/修改失败/);
-  await next.typeText(rightCode, codeField);
-  await next.press('确定修改');
-  await next.waitForText('修改成功');
-  expect(next.navigationCalls).toEqual([['goBack']]);
+  await secondStep.waitForText('验证码已发送');
+  await secondStep.typeText('1', codeField);
+  await secondStep.press('确定修改');
+  await secondStep.waitForText(/修改失败/);
+  await secondStep.typeText(rightCode, codeField);
+  await secondStep.press('确定修改');
+  await secondStep.waitForText('修改成功');
+  expect(secondStep.navigationCalls).toEqual([['goBack']]);
   const { sessionId } = user;
   expect(Config.getInstance().getUserInfo()).toMatchObject({ account: '13800000003', sessionId });
 });

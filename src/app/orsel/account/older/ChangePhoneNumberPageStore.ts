@@ -19,6 +19,7 @@ export class ChangePhoneNumberPageStore extends BasePageStore {
     super();
   }
 
+  /** The current phone number, which is also the account name. */
   get account() {
     return Config.getInstance().getAccount();
   }

@@ -6,6 +6,7 @@ import { strings } from '@orsel/i18n/strings';
 import { MineInfoPageStore } from './MineInfoPageStore';
 import { ProfileRows } from './ProfileRows';
 
+/** The profile of the signed-in user. */
 export class MineInfoPage extends BaseComponent<MineInfoPageStore> {
   constructor(props: ScreenProps) {
     super(props, new MineInfoPageStore());

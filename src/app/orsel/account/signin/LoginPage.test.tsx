@@ -105,6 +105,7 @@ describe('sign-in', () => {
     store.agree(true);
     const codeRequest = store.sendCode();
     store.pendingTasks.cancelAll();
+    // Must settle even though the user has cancelled.
     await codeRequest;
 
     store.sms.setEnteredCode('000000');

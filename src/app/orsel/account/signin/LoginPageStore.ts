@@ -137,7 +137,8 @@ export class LoginPageStore extends BasePageStore {
       },
       (failure) => {
         this.showFailedSignIn(failure);
-        // App store reviewers receive no SMS. They all use the same code.
+        // App Store reviewers can't receive an SMS. They sign in with a fixed code, even if this request
+        // fails.
         if (Config.getInstance().getIsTestAccount()) {
           this.sms.setEnteredCode(settings.reviewLoginCode);
         }

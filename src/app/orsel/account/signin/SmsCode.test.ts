@@ -36,9 +36,9 @@ test.each([
   ['clears the previous code', {}, ''],
   ['keeps a code that the user has entered in the meantime', { typedMeanwhile: '12 3' }, '123'],
   ['fills in a code from the response', { typedMeanwhile: '12', response: { code: '123' } }, '123'],
-])('%s', async (_, options, typed) => {
+])('%s', async (_, options, expectedCode) => {
   const { sms, close } = await requestCode(options);
-  expect(sms.enteredCode).toBe(typed);
+  expect(sms.enteredCode).toBe(expectedCode);
   close();
 });
 

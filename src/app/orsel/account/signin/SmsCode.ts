@@ -4,7 +4,10 @@ import type { BasePageStore } from '@orsel/framework/BasePageStore';
 import { actionBound, observable } from 'mobx';
 
 const RESEND_DELAY_S = 60;
-/** Hides the loading indicator before the user can cancel it. A cancel would allow a second request. */
+/**
+ * The loading indicator closes after this time, even without a response. Half a second later, the user could
+ * cancel it and request a second SMS.
+ */
 const MAX_LOADING_MS = 2500;
 
 interface CodeResponse {
@@ -39,13 +42,13 @@ export class SmsCode {
   ): Promise<unknown> {
     const previous = this.enteredCode;
     const request = this.store.request(operation, {
-      // False, so that the user can't cancel the request. The SMS would arrive anyway.
+      // False, so that the response is used even if the user cancels. The SMS arrives anyway.
       isUserInitiated: false,
       shouldSkipToast: false,
       onSuccess: (response) => {
         const code = response.code ?? '';
         this.enteredCode = code || this.enteredCode === previous ? code : this.enteredCode;
-        this.countDown();
+        this.startCountdown();
         onSent(response);
       },
       onFailure,
@@ -61,7 +64,7 @@ export class SmsCode {
     return isCounting ? `${this.secondsLeft}${secondsText}` : label;
   }
 
-  private countDown() {
+  private startCountdown() {
     this.stopCountdown();
     this.secondsLeft = RESEND_DELAY_S;
     this.stopCountdown = this.store.countDown(RESEND_DELAY_S, (left) => {

@@ -10,8 +10,8 @@ import { strings } from '@orsel/i18n/strings';
 const POPUP_DELAY_MS = 500;
 
 /**
- * Explains that the user was signed out because another phone has signed in. Without `details`, the popup
- * appears when the user taps the notification about it, which may be much later.
+ * Explains that the user was signed out because another phone has signed in. The popup opens at once if
+ * `details` is set, and when the user taps a notification about the sign-in.
  */
 export function showOtherSignIns(store: BasePageStore, details?: OtherSignIn | null): void {
   const showPopup = (signIn: OtherSignIn | null | undefined) => {

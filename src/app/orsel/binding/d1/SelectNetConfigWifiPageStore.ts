@@ -26,7 +26,7 @@ export class SelectNetConfigWifiPageStore extends BasePageStore {
   /** True while the list of networks is open. */
   @observable accessor isExpand = false;
   @observable accessor isShowKeyboard = false;
-  @observableRef private accessor picked: WifiNetworkRow | undefined;
+  @observableRef private accessor pickedByUser: WifiNetworkRow | undefined;
 
   override componentDidMount(): void {
     this.preventScreenCapture();
@@ -43,7 +43,7 @@ export class SelectNetConfigWifiPageStore extends BasePageStore {
   /** The network that the user picked, or the first one. Resets when the list is reloaded. */
   get chosen(): WifiNetworkRow | undefined {
     const { value = [] } = this.networks;
-    return value.find((network) => network === this.picked) ?? value[0];
+    return value.find((network) => network === this.pickedByUser) ?? value[0];
   }
 
   get needsPassword(): boolean {
@@ -64,7 +64,7 @@ export class SelectNetConfigWifiPageStore extends BasePageStore {
   }
 
   @actionBound pick(network: WifiNetworkRow | undefined): void {
-    this.picked = network;
+    this.pickedByUser = network;
     this.isExpand = false;
   }
 

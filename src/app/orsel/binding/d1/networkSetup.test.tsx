@@ -47,14 +47,14 @@ test('only sets up a lock of the chosen model', async () => {
   const profileOf = (model: string) => ({
     deviceProfile: catalogue.find(({ DeviceModel }) => DeviceModel === model) ?? {},
   });
-  const right = openScreen(IOSConnectAPGuidePage, profileOf('L7/L7X'));
-  await right.expectNavigation('replace', 'selectNetConfigWifi');
-  right.unmount();
+  const matchingGuide = openScreen(IOSConnectAPGuidePage, profileOf('L7/L7X'));
+  await matchingGuide.expectNavigation('replace', 'selectNetConfigWifi');
+  matchingGuide.unmount();
 
-  const wrong = openScreen(IOSConnectAPGuidePage, profileOf('D9'));
-  await wrong.waitForText('当前门锁添加入口错误，请选择正确的设备添加入口');
-  await wrong.press('确定');
-  await wrong.expectNavigation('goBack');
+  const wrongGuide = openScreen(IOSConnectAPGuidePage, profileOf('D9'));
+  await wrongGuide.waitForText('当前门锁添加入口错误，请选择正确的设备添加入口');
+  await wrongGuide.press('确定');
+  await wrongGuide.expectNavigation('goBack');
 });
 
 test('reloads the networks and cancels the setup with the buttons in the header', async () => {

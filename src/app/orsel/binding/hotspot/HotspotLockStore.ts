@@ -56,6 +56,7 @@ export abstract class HotspotLockStore extends ManagedLockStore {
       }
     },
     [ble.BLE_P_CMD_ENTER_ADMIN_PWD_NOTI]: (lockSn) => {
+      // Ignores messages that are too short to contain the serial number.
       if (lockSn) {
         this.lockLogin.readLockInfo();
       }

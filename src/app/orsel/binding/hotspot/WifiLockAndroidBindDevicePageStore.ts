@@ -16,6 +16,7 @@ const MAX_SCANS = 6;
 /** Scans for the hotspots of all locks of the chosen model, or of one specific lock. */
 export class WifiLockAndroidBindDevicePageStore extends BasePageStore {
   readonly name = 'WifiLockAndroidBindDevicePageStore';
+  /** 'waiting' until the location permission and the Wi-Fi state are known. */
   @observable accessor state: 'waiting' | 'scanning' | 'stopped' = 'waiting';
   /** Hotspots found by the last scan. */
   @observableRef accessor scanDevices: readonly AccessPoint[] = [];
@@ -107,6 +108,7 @@ export class WifiLockAndroidBindDevicePageStore extends BasePageStore {
     }
   }
 
+  /** Closes the screen in any case, because it only checks the Wi-Fi state when it opens. */
   private async promptToEnableWifi() {
     const isConfirmed = await confirm(this.pageView, {
       content: strings('wifiLockAndroidBindDevice.wifiNotOpenTip'),

@@ -5,8 +5,8 @@ import { inChinese } from '@orsel/i18n/inChinese';
 import { actionBound, observable, runInAction } from 'mobx';
 import { HotspotLockStore } from './HotspotLockStore';
 
-/** Counts from the moment when the phone has joined the lock's hotspot. */
-const ANSWER_TIMEOUT_MS = 30_000;
+/** Maximum time between joining the lock's hotspot and the connection to the lock. */
+const LOCK_CONNECTION_TIMEOUT_MS = 30_000;
 
 export class WifiLockConnectApGuidePageStore extends HotspotLockStore {
   readonly name = 'WifiLockConnectApGuidePageStore';
@@ -31,10 +31,10 @@ export class WifiLockConnectApGuidePageStore extends HotspotLockStore {
     const app = appWide();
     const { data: hasJoined } = await app.connectDeviceAP(this.params.connectApInfo);
     if (this.isUnmounted) {
-      // The user left while the phone was joining the hotspot.
+      // The user left while the phone was joining the hotspot. Now the phone has to leave it again.
       this.lockLogin.releaseLock();
     } else if (hasJoined) {
-      this.runAfter(ANSWER_TIMEOUT_MS, () => {
+      this.runAfter(LOCK_CONNECTION_TIMEOUT_MS, () => {
         if (!this.lockLogin.hasSentCommand) {
           this.lockLogin.fail();
         }

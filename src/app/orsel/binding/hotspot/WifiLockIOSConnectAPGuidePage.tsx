@@ -48,7 +48,7 @@ export class WifiLockIOSConnectAPGuidePage extends BaseComponent<
   }
 }
 
-/** How to keep the phone connected to the lock. */
+/** How to keep the phone connected to the lock. Every second piece of a line is highlighted. */
 const notes: NotesByLanguage = {
   zhCN: {
     heading: '注意事项:',

@@ -24,7 +24,7 @@ const simulated = simulatedWorld();
 afterEach(() => jest.useRealTimers());
 
 const deviceProfile = catalogue.find(({ DeviceModel }) => DeviceModel === 'H6R');
-const keypad = strings('common.lockEnterManageModePopVerifyPasswordTitle');
+const keypadTitle = strings('common.lockEnterManageModePopVerifyPasswordTitle');
 
 const newLock = () => simulated.world.lock({ model: 'H6R' });
 const networkOf = ({ serial }: Lock) => ({ SSID: `TL_H6R_${serial.slice(-4)}_AP`, authMode: 0 });
@@ -52,7 +52,7 @@ test('connects to the chosen lock, then asks for its management password', async
   join(lock);
   const params = nextParams as ParamsOf<'wifiLockConnectApGuide'>;
   const { waitForText, expectNavigation, unmount } = openScreen(WifiLockConnectApGuidePage, params);
-  await waitForText(keypad);
+  await waitForText(keypadTitle);
   // The management password of simulated locks.
   for (const digit of '135790') {
     fireEvent.click(screen.getByText(digit));
@@ -68,7 +68,7 @@ test('returns the phone to its own network and releases the lock when the screen
   const lock = newLock();
   join(lock);
   const { waitForText, unmount } = openScreen(WifiLockIOSConnectAPGuidePage, { deviceProfile });
-  await waitForText(keypad);
+  await waitForText(keypadTitle);
   unmount();
   // The lock disconnects one second after the end of management mode.
   simulated.world.clock.advance(1000);
@@ -90,7 +90,7 @@ test('stops keeping the lock in management mode after two idle minutes', async (
   unmount();
 });
 
-const wrongEntry = '当前门锁添加入口错误，请选择正确的设备添加入口';
+const wrongLockText = '当前门锁添加入口错误，请选择正确的设备添加入口';
 
 test.each([
   [
@@ -100,8 +100,12 @@ test.each([
     // The lock is busy.
     true,
   ],
-  ['is of another model', wrongEntry, { deviceProfile: { ...deviceProfile, DeviceModel: 'H1R' } }],
-  ['is not the chosen one', wrongEntry, { deviceProfile, lockSn: 'E400000000000001' }],
+  [
+    'is of another model',
+    wrongLockText,
+    { deviceProfile: { ...deviceProfile, DeviceModel: 'H1R' } },
+  ],
+  ['is not the chosen one', wrongLockText, { deviceProfile, lockSn: 'E400000000000001' }],
 ])('rejects a lock that %s', async (_, reason, params, busy = false) => {
   const lock = newLock();
   lock.faults = { busy };
@@ -149,7 +153,7 @@ test.each([
     phone.refusedPermissions.clear();
     phone.appState = 'active';
   }
-  await waitForText(keypad);
+  await waitForText(keypadTitle);
 });
 
 test('stops scanning after a minute without a result, and scans again on request', async () => {

@@ -62,10 +62,10 @@ test.each([
   [false, 'cardManageHomePage', {}],
 ])(
   'with isSelectLock = %s and a lock that knows the phone, the app opens %s',
-  async (isAdded, route, params) => {
-    // The app must not depend on the catalogue, which can't be loaded offline.
+  async (isSelectLock, route, params) => {
+    // With an empty catalogue, the app uses the profile of the chosen model.
     publishedDocuments(simulated.world).set(appInfo.totalDeviceProfileUrl, []);
-    const { deviceProfile, expectNavigation } = await openPage({ knowsPhone: true }, isAdded);
+    const { deviceProfile, expectNavigation } = await openPage({ knowsPhone: true }, isSelectLock);
     await typePassword('135790');
     await expectNavigation('replace', route, { ...params, deviceProfile });
   },
@@ -76,7 +76,7 @@ test.each([
   ['up again', true, 'Z6R'],
 ])(
   'reads the lock without delay after an offline start, with the network %s',
-  async (_, isBack, model) => {
+  async (_, isOnline, model) => {
     freezeTime();
     const { world } = simulated;
     world.lock({ model: 'Z6R' });
@@ -88,15 +88,15 @@ test.each([
     const store = new BondF8LockPageStore({ isSelectLock: true, deviceProfile });
     openStore(store);
     await waitUntil(() => !store.isNetwork);
-    world.phone.online = isBack;
-    await waitUntil(() => store.isNetwork === isBack && bluetooth(world).isAdvertising);
+    world.phone.online = isOnline;
+    await waitUntil(() => store.isNetwork === isOnline && bluetooth(world).isAdvertising);
     world.clock.advance(2000);
     await waitUntil(() => store.lockLogin.hasSentCommand);
     expect(store.lockLogin.deviceProfile?.DeviceModel).toBe(model);
   },
 );
 
-test("doesn't advertise in the background, even if Bluetooth is turned on there", async () => {
+test('stops advertising while the app is in the background, even after Bluetooth is turned on', async () => {
   const { world } = simulated;
   const radio = bluetooth(world);
   radio.on = false;
@@ -110,8 +110,8 @@ test("doesn't advertise in the background, even if Bluetooth is turned on there"
   const start = jest.spyOn(appWide(), 'startAdvertising');
   world.phone.appState = 'active';
   await waitUntil(() => radio.isAdvertising);
-  // Lets `PhoneAdvertising.start` finish. It also stops advertising in the background, but this test is about
-  // the store.
+  // If the app went to the background earlier, `PhoneAdvertising` would stop advertising as soon as it had
+  // started. This test is about advertising that already runs.
   await start.mock.results.at(-1)?.value;
   world.phone.appState = 'background';
   await waitUntil(() => !radio.isAdvertising);
@@ -148,12 +148,14 @@ test("closes if the lock doesn't answer, or earlier if the user presses back", a
   simulated.world.lock({ model: 'Z6R' }).faults = { silent: true };
   freezeTime();
   const cancelled = openStore(new BondF8LockPageStore({}));
-  /** Presses the back key again at each check, until it closes the screen. */
-  const hasLeft = () => {
+  /**
+   * Returns true when the screen has closed. The back key only closes it while the loading indicator shows.
+   */
+  const pressBack = () => {
     cancelled.screen.onSuperBackClicked();
     return cancelled.navigationCalls.length > 0;
   };
-  await fastForward(waitUntil(hasLeft));
+  await fastForward(waitUntil(pressBack));
   expect([cancelled.navigationCalls, cancelled.popup()]).toEqual([
     [['reset', ['mainPage']]],
     undefined,
@@ -198,8 +200,8 @@ test('starts advertising when Bluetooth is turned on, and stops when the screen 
   const start = jest.spyOn(appWide(), 'startAdvertising');
   await press(strings('common.bleNotOpenPopConfirmButtonTitle'));
   await waitUntil(() => bluetooth(world).isAdvertising);
-  // Lets `PhoneAdvertising.start` finish. It also stops advertising for a closed screen, but this test is
-  // about the store.
+  // If the screen closed earlier, `PhoneAdvertising` would stop advertising as soon as it had started. This
+  // test is about advertising that already runs.
   await start.mock.results.at(-1)?.value;
   unmount();
   await waitUntil(() => !bluetooth(world).isAdvertising);

@@ -21,8 +21,11 @@ import { PhoneAdvertising } from '../PhoneAdvertising';
 import { LockLogin } from './LockLogin';
 import type { NearbyLock } from './NearbyLock';
 
-/** iPhones show the firmware notes after this time, or at once if the user has chosen a specific lock. */
-const FIRMWARE_HINT_DELAY_MS = 6000;
+/**
+ * Delay before an iPhone shows why locks with old firmware can't connect. There is no delay if the user has
+ * chosen a specific lock.
+ */
+const FIRMWARE_NOTES_DELAY_MS = 6000;
 /** Since this version, Android can advertise while a lock is connected. */
 const ANDROID_8_API_LEVEL = 26;
 
@@ -68,7 +71,7 @@ export class BondF8LockPageStore extends ManagedLockStore {
     [ble.BLE_P_CMD_SYS_CONFIG_RET]: (lockInfo) => {
       this.lockLogin.handleLockInfo(lockInfo);
       if (lockInfo.initSet && (isiOS() || device.apiLevel >= ANDROID_8_API_LEVEL)) {
-        // From now on, only this lock can connect.
+        // Advertises again in case the connection breaks, but only for this lock.
         const mode = ble.BLE_ADVERTISING_BOND_MODE_BIND_F8_WITH_OUT_SERVER;
         appWide().startAdvertising(mode, this.lockId, this.keyType);
       }
@@ -80,7 +83,7 @@ export class BondF8LockPageStore extends ManagedLockStore {
     return getNormalUidString(this.lockSn).slice(0, 12);
   }
 
-  /** The type of phone key that the lock uses. */
+  /** Says where the phone stores its key for the lock. */
   private get keyType(): number {
     return this.params.selectLockDetail?.useKeyType ?? locks.USE_LOCAL_KEY_TYPE.QEV;
   }
@@ -137,7 +140,7 @@ export class BondF8LockPageStore extends ManagedLockStore {
       return;
     }
     if (isiOS()) {
-      this.runAfter(this.lockSn ? 0 : FIRMWARE_HINT_DELAY_MS, () => {
+      this.runAfter(this.lockSn ? 0 : FIRMWARE_NOTES_DELAY_MS, () => {
         this.showIOS13Alert = true;
       });
     }
@@ -173,6 +176,7 @@ export class BondF8LockPageStore extends ManagedLockStore {
     this.isConnected = true;
     this.lockSn = lockSn;
     if (!lockSn) {
+      // The message was too short to contain a serial number.
       return;
     }
     const { lockLogin } = this;

@@ -54,7 +54,7 @@ export class LockLogin {
   private failedAttempts = 0;
   /** Serial number of the lock whose password is being typed. */
   private promptedLockSn: string | undefined;
-  /** The phone's ID on the lock's display: a part of its key ID. The keypad shows it too. */
+  /** The name of this phone on the lock's display. It is a part of the phone's key ID. */
   private phoneMark = '';
   private leaveConfirmation: LeaveConfirmation = {};
 
@@ -102,8 +102,8 @@ export class LockLogin {
     managedLock().selectLockDetail = lock.selectLockDetail ?? null;
     const app = appWide();
     this.store.request(app.getCerId(USE_LOCAL_KEY_TYPE.QEV), {
-      onSuccess: (certificate) => {
-        this.phoneMark = (certificate ?? '').slice(12, 16).toUpperCase();
+      onSuccess: (certificateId) => {
+        this.phoneMark = (certificateId ?? '').slice(12, 16).toUpperCase();
       },
       isUserInitiated: false,
     });

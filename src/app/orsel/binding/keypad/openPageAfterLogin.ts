@@ -19,7 +19,7 @@ export function openPageAfterLogin(
     pageView.replace('cardManageHomePage', { deviceProfile });
     return;
   }
-  // Shows the lock in the list again if it was hidden because it had deleted this phone's key.
+  // The lock list hides locks that have deleted this phone's key. This shows the lock again.
   tolvinLocks()
     .resumeLocalLock(store.lock?.lockSn ?? '')
     .catch((error) => Log_W('The lock could not be made visible on this phone', error));

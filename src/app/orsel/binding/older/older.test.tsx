@@ -55,6 +55,7 @@ test('adds the phone to a J2 lock by SMS, and rejects a second attempt', async (
   const lock = world.lock({ model: 'J2R', isNew: true });
   const url = buildSmsBindingUrl(lock, account);
   const page = openScreen(BondJ2LockPage, {});
+  // Without a chosen model, the code of a General lock is wrong, too.
   for (const wrong of ['https://a.test/j2', '{}', buildGeneralQrText('Z3R', '{}')]) {
     await scan(page, wrong);
     await page.waitForText('请扫描正确的二维码');

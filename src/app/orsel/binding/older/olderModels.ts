@@ -3,8 +3,8 @@ import type { BaseComponent } from '@orsel/framework/BaseComponent';
 import { showMissingProfile } from '@orsel/framework/dialogs/showMissingProfile';
 
 /**
- * Replaces `page` with the first screen for adding this model. The profile is undefined if the catalogue
- * doesn't contain the model.
+ * Replaces `page` with the first screen for adding a lock. `deviceProfile` is undefined if the catalogue
+ * doesn't contain the chosen model.
  */
 type OpenBinding = (page: BaseComponent, deviceProfile: DeviceProfile | undefined) => void;
 

@@ -76,7 +76,7 @@ test('shows the Bluetooth popup again if Bluetooth is still off when the user re
   await waitForText(strings('common.bleNotOpenPopContent'));
 });
 
-test('explains that the lock will be added to the account when the phone is online again', async () => {
+test('explains while offline that the lock will be added to the account later', async () => {
   const { world } = simulated;
   world.lock({ model: 'B3' });
   const { waitForText } = await openPage('B3');

@@ -28,7 +28,10 @@ export class BondMobilePageStore extends BasePageStore {
   readonly cloudReport = new Loadable(this, () =>
     tolvinLocks().submitBondLockInfo(this.lockSn ?? ''),
   );
-  /** Undefined until a lock connects. Empty for older locks, which don't send their serial number. */
+  /**
+   * Undefined until a lock connects. Empty for older locks, which report the new key to the cloud themselves
+   * and don't send their serial number to the phone.
+   */
   private lockSn: string | undefined;
   private stopTimer = () => {};
   private readonly advertising = new PhoneAdvertising(
@@ -70,7 +73,10 @@ export class BondMobilePageStore extends BasePageStore {
     this.stopTimer = this.runAfter(delayMs, onTimeout);
   }
 
-  /** Restarts advertising and its timeout after another screen has covered this one. */
+  /**
+   * Restarts advertising and its timeout after another screen has covered this one. Does nothing while a
+   * popup waits for the user's answer.
+   */
   override onReturn(): void {
     if (this.state === 'waiting' && !this.pageView.overlays.warnView.isOpen) {
       this.retry();

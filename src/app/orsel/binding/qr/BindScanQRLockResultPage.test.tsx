@@ -125,8 +125,8 @@ const toGeneralQrText = (code: Code, model = 'Z3R') =>
   buildGeneralQrText(model, JSON.stringify(code));
 /** For models whose QR code is a URL. */
 const urlModel = { AddMethod: 'TLScanQR' } as const;
-/** Only codes of version 2 contain the manufacturer. */
-const manufacturer = { v: 2, subMF: 'A', subBrand: 'B', subModel: 'C' };
+/** Only codes of version 2 contain the manufacturer, so `v` is 2. */
+const manufacturerFields = { v: 2, subMF: 'A', subBrand: 'B', subModel: 'C' };
 
 // Columns: title, expected error, changes to the profile, text of the QR code.
 test.each<[string, TextKey, DeviceProfile, (code: Code) => string]>([
@@ -143,7 +143,7 @@ test.each<[string, TextKey, DeviceProfile, (code: Code) => string]>([
     'the code of another manufacturer',
     'deviceNotMatchTitle',
     {},
-    (code) => toGeneralQrText({ ...code, ...manufacturer }),
+    (code) => toGeneralQrText({ ...code, ...manufacturerFields }),
   ],
   [
     'a code without a manufacturer',

@@ -25,7 +25,7 @@ interface ScannedLock {
 declare module '@orsel/framework/routes' {
   interface RouteParams {
     bindScanQRLockResultPage: ScannedLock;
-    /** Opens the same screen from those in `binding/older`. */
+    /** Another route to the same screen, for the screens in `binding/older`. */
     bindGeneralLockResultPage: ScannedLock;
   }
 }

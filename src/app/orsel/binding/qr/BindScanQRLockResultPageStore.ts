@@ -91,7 +91,7 @@ export class BindScanQRLockResultPageStore extends BasePageStore<ResultView> {
         } else if (deviceProfile.AddMethod !== 'TLScanQR') {
           this.bindOrShowError(parseLockCode(QRResult));
         } else if (isBindingUrl(QRResult)) {
-          // The lock identifies its users by phone number.
+          // This lock identifies its users by phone number, so the cloud sends a code by SMS.
           this.sendSms();
         } else {
           this.bindOrShowError('scanQRContent');

@@ -43,6 +43,7 @@ export class BindStatusPoll {
         if (status === BOUND) {
           stop();
           if (deviceInfo) {
+            // The user is at the lock, so the lock is in the phone's time zone.
             saveLockTimeZone(deviceInfo.lockSn);
           }
           callbacks.onBound(deviceInfo);

@@ -27,7 +27,7 @@ export class LockNamePrompt {
     this.popup = new OverlaySlot(store);
   }
 
-  /** `defaultName`: saved if the user cancels. */
+  /** `defaultName`: saved if the user presses "Cancel" or the back key. */
   show(defaultName: string): void {
     const name = defaultName.slice(0, MAX_LENGTH);
     const saveDefaultName = () => {

@@ -74,6 +74,7 @@ test.each([
   // A repeated `appId` is invalid, even with the right value.
   [buildLink(`appId=${appId}&appId=${appId}`), otherApp, confirmLabel],
   [buildLink('', '%'), wrongCode, confirmLabel],
+  // There is no `QR_TYPE` 03.
   ['MOVA$02$03$', wrongCode, confirmLabel],
   ['mobile, sms, sn, dId and key', wrongCode, confirmLabel],
   // The catalogue has no model with these IDs.

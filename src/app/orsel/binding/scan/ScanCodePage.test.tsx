@@ -18,14 +18,14 @@ const openPage = () => {
   return { onScanResult, ...openScreen(ScanCodePage, { onScanResult }) };
 };
 
-async function useIPhone() {
+async function switchToIPhone() {
   simulated.world.phone.facts = ios;
   await simulated.restartApp();
 }
 
 test.each([
   ['an Android phone', async () => undefined],
-  ['an iPhone', useIPhone],
+  ['an iPhone', switchToIPhone],
 ])('returns the scanned text on %s, and nothing if the user leaves', async (_, prepare) => {
   await prepare();
   const scanPage = openPage();
@@ -43,11 +43,11 @@ test.each([
 
 test.each([
   ['an Android phone', async () => undefined, 'android.permission.CAMERA'],
-  ['an iPhone', useIPhone, 'camera'],
-])('opens the settings if camera access is denied on %s', async (_, prepare, camera) => {
+  ['an iPhone', switchToIPhone, 'camera'],
+])('opens the settings if camera access is denied on %s', async (_, prepare, cameraPermission) => {
   await prepare();
   const { world } = simulated;
-  world.phone.refusedPermissions.add(camera);
+  world.phone.refusedPermissions.add(cameraPermission);
   const { waitForText, press, expectNavigation } = openPage();
   await waitForText(strings('permissionMessage.noCameraPermissionPopContent'));
   await press(strings('common.confirmTxt'));
@@ -56,7 +56,7 @@ test.each([
 });
 
 test('stops scanning on an iPhone after a minute', async () => {
-  await useIPhone();
+  await switchToIPhone();
   freezeTime();
   const store = new ScanCodePageStore();
   const { popup, pressPopupButton, navigationCalls, unmount } = openStore(store);

@@ -11,7 +11,7 @@ export function isBindDeviceAllowedForApp(link: string, appId: string): boolean 
   return !managingAppId || managingAppId === appId;
 }
 
-/** Returns the device's code from the `data` parameter. Undefined if the code can't be decoded. */
+/** Returns the device's code ("MOVA$…") from the `data` parameter. Undefined if it can't be decoded. */
 export function extractMovaFromBindDeviceUrl(link: string): string | undefined {
   // The code is URL-encoded twice, and `parseURLParams` decodes it only once. If the link has several `data`
   // parameters, the first one counts.

@@ -10,8 +10,8 @@ const { ACTIVATE_URL, BLE_PAIRING_URL, LUMORA_APP } = CONSTANT.APP_DEVELOPER;
 const { ACTIVATE_DEVICE, DEACTIVATE_DEVICE, BLE_PAIRING } = CONSTANT.WEB_VIEW_TYPE;
 
 /**
- * Returns the web page for a code, or an error if the code is incomplete. Undefined for codes without a web
- * page.
+ * Returns the web page for a code, or an error if the code is incomplete or for another app. Undefined for
+ * codes without a web page.
  */
 export function pageForCode(code: string): WebPage | ScanError | undefined {
   const startsWithAny = (...urls: string[]) => urls.some((url) => code.startsWith(url));

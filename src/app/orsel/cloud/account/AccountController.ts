@@ -185,9 +185,9 @@ export class AccountController extends BaseController {
     code: string,
     secretCode: string,
   ) {
-    const verified = { phoneNumber, countryCode, code, secretCode };
+    const request = { phoneNumber, countryCode, code, secretCode };
     return this.run(DomainType.ACCOUNT_CHANGE_PHONENUMBER_CHECK_CODE, () =>
-      OrselAPI.CHECK_CHANGE_PHONENUMBER_AUTHENTICATE_CODE(verified),
+      OrselAPI.CHECK_CHANGE_PHONENUMBER_AUTHENTICATE_CODE(request),
     );
   }
 

@@ -40,7 +40,7 @@ export class Messaging {
     });
   }
 
-  /** Cancels a pending login or logout. Returns the ID of the new attempt. */
+  /** Cancels a pending login or logout. Returns an ID for the next login. */
   private readonly cancelPending = (): number => {
     clearTimeout(this.pendingLogout);
     this.lastAttemptId += 1;

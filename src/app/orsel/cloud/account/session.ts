@@ -112,7 +112,7 @@ export async function checkKeyLabelState(): Promise<boolean> {
 
 export async function logout(): Promise<null> {
   await ignoreAlreadyDone(OrselAPI.LOGOUT(), BaseException.ERROR_HTTP_AUTH_EXPIRE);
-  clearCache();
+  clearCache(); // signs out on this phone
   return null;
 }
 

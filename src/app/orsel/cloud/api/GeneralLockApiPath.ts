@@ -10,7 +10,7 @@ export const GeneralLockApiPath = {
   API_POST_GENERAL_LOCK_LOOK_OUTSIDE_OPT_LIST_RESULT: '/api/lock/lookOutsideOptList',
   API_POST_GENERAL_LOCK_SUBMIT_VIDEO_LOOK_DURATION: '/api/lock/saveVideoTime',
   API_POST_GENERAL_LOCK_GET_LOCK_CERT: '/api/lock/cert',
-  API_POST_GENERAL_LOCK_GET_DEVICE_MOC: '/api/lock/moc',
+  API_POST_GENERAL_LOCK_GET_DEVICE_MOC: '/api/lock/moc', // counter of signed operations
   API_POST_GENERAL_LOCK_REMOTE_ADD_PHONE_NUMBER: '/api/addManagerPhone/remoteReq',
   API_POST_GENERAL_LOCK_REMOTE_DELETE_PHONE_NUMBER: '/api/delManagerPhone/remoteReq',
   API_POST_GENERAL_LOCK_REMOTE_DELETE_PHONE_NUMBER_NOT_PWD: '/api/delManagerPhone/remoteV2Req',

@@ -21,13 +21,14 @@ beforeEach(() => {
 });
 
 const lock = { devId: 'd', lockSn: 's', deviceId: 'i' };
-const code = { phoneNumber: '1', countryCode: '86', uuid: 'u', stmp: 5, chkval: 'c' };
+const codeRequest = { phoneNumber: '1', countryCode: '86', uuid: 'u', stmp: 5, chkval: 'c' };
 const storedRequest = {
   url: '/api/mobile/sn',
   paramsData: '{"lockSn":"s"}',
   headers: '{"sessionId":"old"}',
 };
 
+// Columns: title, call, expected request line, body and headers
 test.each<[string, () => Promise<unknown>, string, string | undefined, object]>([
   [
     'fields in the order of `orselLockCalls`',
@@ -52,9 +53,16 @@ test.each<[string, () => Promise<unknown>, string, string | undefined, object]>(
   ],
   [
     'captcha fields with the names of the back end',
-    () => OrselAPI.AUTHENTICATE_CODE_CAPTCHA({ ...code, captchaResult: { lot_number: 'l' } }),
+    () =>
+      OrselAPI.AUTHENTICATE_CODE_CAPTCHA({ ...codeRequest, captchaResult: { lot_number: 'l' } }),
     'POST https://www.quillmarsh.test/api/login/codeCaptcha',
-    JSON.stringify({ ...code, lotNumber: 'l', captchaOutput: '', passToken: '', genTime: '' }),
+    JSON.stringify({
+      ...codeRequest,
+      lotNumber: 'l',
+      captchaOutput: '',
+      passToken: '',
+      genTime: '',
+    }),
     { sessionId: undefined },
   ],
   [
@@ -122,7 +130,7 @@ test.each<[string, () => Promise<unknown>, unknown]>([
     'refused',
   ],
   [
-    'a stored request with another method',
+    'a stored request that is neither a GET nor a POST',
     () => OrselAPI.SUBMIT_API_CACHE_REQ({ ...storedRequest, method: 'PUT' }),
     undefined,
   ],

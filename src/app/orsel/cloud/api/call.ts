@@ -58,7 +58,7 @@ export type Maybe<Data> = Data | null | undefined;
 export interface Call<Request = unknown, Data = unknown, Kind extends EnvelopeKind = EnvelopeKind> {
   readonly method: 'GET' | 'POST';
   readonly path: string;
-  /** If there are none, a GET has no query and a POST sends the JSON text null. */
+  /** Without fields, a GET has no query and a POST sends the JSON text null. */
   readonly fields: Fields;
   /** Format of the response, described in envelopes.ts. */
   readonly envelope: Kind;
@@ -104,11 +104,11 @@ type CallOptions<Data> = Partial<
   Pick<Call, 'sessionHeader' | 'session' | 'noRetry' | 'polled' | 'timeout'>
 > & { response?: Shape<Data> };
 
-/** Returns the functions that create a back end's table rows: `post(path, fields, options)`. */
+/** Returns `get` and `post`, which describe a call to this back end: `post(path, fields, options)`. */
 export function createCallBuilders<Kind extends EnvelopeKind>(
   backEnd: Pick<Call<unknown, unknown, Kind>, 'envelope' | 'sessionHeader'>,
 ) {
-  const row =
+  const createBuilder =
     (method: Call['method']) =>
     <const F extends Fields, Data = unknown>(
       path: string,
@@ -125,5 +125,5 @@ export function createCallBuilders<Kind extends EnvelopeKind>(
       ...options,
       response,
     });
-  return { get: row('GET'), post: row('POST') };
+  return { get: createBuilder('GET'), post: createBuilder('POST') };
 }

@@ -34,10 +34,10 @@ const phoneReport = {
   appVersion: text,
 };
 
-/** User keys, the device list, the catalogue and D1 locks. */
+/** Calls to the D1 locks' back end, which also has the user keys, the device list and the catalogue. */
 export const d1Calls = {
   // Sign-in and user keys
-  /** Resolves to the ticket with which the phone takes over the user's key. `type` is always 1. */
+  /** Resolves to a ticket with which the phone imports the user's key. `type` is always 1. */
   AUTHENTICATE_GET_USER_TICKET: post(
     path.API_USER_GET_QEV_TICKET,
     { type: number },
@@ -55,7 +55,7 @@ export const d1Calls = {
     { phoneNumber: text, countryCode: text, chkval: text },
     { response: shape<KeyServiceUserKey>(), noRetry: true },
   ),
-  /** Reports that the phone has taken over the key that the cloud had created. */
+  /** Reports that the phone has imported the key that the cloud had created. */
   AUTHENTICATE_UPDATE_RESTORE_KEY_MODE: get(path.API_UPDATE_RESTORE_KEY_MODE, {}),
 
   // Device list and catalogue

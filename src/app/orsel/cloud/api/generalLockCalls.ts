@@ -32,7 +32,7 @@ const { get, post } = createCallBuilders({ envelope: 'A', sessionHeader: 'sessio
 
 const device = { deviceId: text };
 const page = { ...device, pageIndex: number, pageSize: number };
-// The lock checks `moc`, its operation counter, and `mop`, the kind of operation.
+// `moc` counts the signed operations on the lock, `mop` is the kind of operation. The lock checks both.
 const operation = { ...device, lockSn: text, moc: id, mop: number };
 // `v` 2 = the lock passwords in the request are encrypted with SM2.
 const passwordVersion = { v: optional(number) };
@@ -45,6 +45,7 @@ export const generalLockCalls = {
   GENERAL_LOCK_GET_AUTH_DETAIL: post(path.API_POST_GENERAL_LOCK_AUTH_DETAIL, device, {
     response: shape<GeneralLockAuth>(),
   }),
+  /** `mac` authenticates `data`, which the cloud passes on to the lock. */
   GENERAL_LOCK_SUBMIT_BIND_INFO: post(path.API_POST_GENERAL_LOCK_SUBMIT_BIND_INFO, {
     tid: text,
     ...device,
@@ -187,6 +188,7 @@ export const generalLockCalls = {
     path.API_POST_GENERAL_LOCK_LOOK_OUTSIDE_OPT_LIST_RESULT,
     { tid: text, result: number },
   ),
+  /** `type`: 0 = a visitor's call, 1 = live video. `videoTime`: seconds. */
   GENERAL_LOCK_SUBMIT_VIDEO_DURATION: post(path.API_POST_GENERAL_LOCK_SUBMIT_VIDEO_LOOK_DURATION, {
     type: number,
     tid: text,
@@ -198,6 +200,7 @@ export const generalLockCalls = {
     response: shape<Maybe<OperateRecordRow[]>>(),
     polled: true,
   }),
+  /** `date`: any time of the day, in seconds. */
   GENERAL_LOCK_GET_OPERATE_RECORD_BY_DATE: get(
     path.API_POST_GENERAL_LOCK_GET_OPERATE_RECORD_BY_DATE,
     { ...device, date: number, pageIndex: number, pageSize: number },

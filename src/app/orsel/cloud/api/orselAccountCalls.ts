@@ -16,7 +16,8 @@ import type {
 const { get, post } = createCallBuilders({ envelope: 'A', sessionHeader: 'sessionId' });
 
 const phone = { phoneNumber: text, countryCode: text };
-const checkedPhone = { ...phone, chkval: text };
+/** `chkval` is a checksum of the other fields, see `computeCheckValue`. */
+const phoneWithCheckValue = { ...phone, chkval: text };
 /** A string on Android, a number on iOS. */
 const buildNumber = id;
 const codeRequest = { ...phone, uuid: text, stmp: number, chkval: text };
@@ -83,10 +84,11 @@ export const orselAccountCalls = {
 
   // The account and its keys
   /** `data` is empty if there is no such account. */
-  GET_USER_INFO: post(path.API_GET_USER_INFO, checkedPhone, {
+  GET_USER_INFO: post(path.API_GET_USER_INFO, phoneWithCheckValue, {
     response: shape<Maybe<{ id?: number }>>(),
     session: 'none',
   }),
+  /** `connectType`: a `USE_LOCAL_KEY_TYPE` of CONSTANT, here and in GENERATE_CERT. */
   GET_CERT_INFO: post(
     path.API_GET_CERT_INFO,
     { ...phone, connectType: number, chkval: text },
@@ -110,7 +112,7 @@ export const orselAccountCalls = {
     { response: shape<PhoneCert>(), noRetry: true },
   ),
   /** Resolves to the ticket that opens the key service. */
-  QEV_GET_TICKET: post(path.API_QEV_GET_TICKET, checkedPhone, {
+  QEV_GET_TICKET: post(path.API_QEV_GET_TICKET, phoneWithCheckValue, {
     response: shape<string>(),
     session: 'none',
   }),

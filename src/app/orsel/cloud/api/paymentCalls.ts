@@ -39,7 +39,7 @@ export const paymentCalls = {
   ),
   /**
    * Creates an order for the product `merchId`, or for an upgrade of the order `updateOrderId`. The other
-   * field is null.
+   * field is null. `amount` is the quantity, always 1.
    */
   GENERAL_LOCK_PAYMENT_PRE_CREATE_ORDER: post(
     path.API_POST_GENERAL_LOCK_PAYMENT_PRE_CREATE_ORDER,

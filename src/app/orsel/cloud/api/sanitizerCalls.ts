@@ -57,6 +57,7 @@ export const sanitizerCalls = {
   SANITIZER_DETAIL_INFO: post(path.API_POST_SANITIZER_DETAIL_INFO, sanitizer, {
     response: shape<SanitizerDetail>(),
   }),
+  /** `licToken` permits the user to use the sanitizer's key in the key service. */
   SANITIZER_AUTH_DETAIL_INFO: post(path.API_POST_SANITIZER_AUTH_DETAIL_INFO, sanitizer, {
     response: shape<{ licToken: string }>(),
     noRetry: true,
@@ -80,7 +81,10 @@ export const sanitizerCalls = {
     { response: shape<Maybe<SanitizerExtData>>() },
   ),
 
-  /** `data` is empty if there is no newer firmware. */
+  /**
+   * `type` contains the major and minor version, `version` the build number. `data` is empty if there is no
+   * newer firmware.
+   */
   SANITIZER_FIRMWARE_LAST: postForUpdate(
     path.API_POST_SANITIZER_FIRMWARE_LAST,
     { deviceModel: text, version: number, type: number },

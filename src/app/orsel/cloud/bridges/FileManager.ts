@@ -31,7 +31,7 @@ export class FileManager {
     return { uri: await imageEditor.crop(url, area) };
   }
 
-  /** Resolves to hex. The native module decides whether it is in upper or lower case. */
+  /** Resolves to hex in upper or lower case. The path is relative to the documents folder. */
   readonly getFileMd5Hash = wrapAsync('getFileMd5Hash');
 
   /** Computes the MD5 hash as upper-case hex. */

@@ -53,6 +53,7 @@ export class SystemManager {
   readonly saveFileV2 = wrapAsync('saveFileV2');
   readonly checkFileExists = wrapAsync('checkFileExists');
   readonly deleteFile = wrapAsync('deleteFile');
+  /** Deletes only avatars and the temporary files of the photo picker. */
   readonly clearAppCache = wrapAsync('clearAppCache');
 
   // System screens and other apps
@@ -75,7 +76,7 @@ export class SystemManager {
 
   // Sound and screen
 
-  /** Ringtone of remote-unlock requests. Android only. */
+  /** The next three methods play the ringtone of a remote unlock request. Android only. */
   readonly loadSoundPlay = wrapVoid('loadSoundPlay');
   readonly playSound = wrapVoid('playSound');
   readonly releaseSound = wrapVoid('releaseSound');
@@ -96,7 +97,7 @@ export class SystemManager {
 
   // The app
 
-  /** Android only. Call this before the push service starts. */
+  /** Starts the log collector. Android only, before the push service starts. */
   readonly initLogSDK = wrapAsync('initLogSDK');
   readonly reloadApp = wrapVoid('reloadApp');
 }

@@ -17,7 +17,7 @@ import { withCheckValue } from '../keys/checkValue';
  * phone.
  */
 export async function reportErrorLogMethod(): Promise<string> {
-  // Fails without a network, so that no archive is created.
+  // Without a network, this request fails before an archive is created.
   syncServerTime((await OrselAPI.GET_NET_TIME_STAMP()).data);
   const archive = await createArchive();
   Log('reportErrorLog zipFile : ', archive);

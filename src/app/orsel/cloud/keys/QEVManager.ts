@@ -32,7 +32,7 @@ export class QEVManager {
   /** Resolves to 0 if the key is usable. */
   readonly checkUserKeyLabelState = createCodeCall('checkUserKeyLabelState');
 
-  // Device keys
+  // Device keys, also called auth keys
 
   /** Resolves to the label of the new key. */
   readonly createAuthKey = createDataCall('createAuthKey');
@@ -73,7 +73,7 @@ export class QEVManager {
   readonly restoreUserKeyWithPWD = createSuccessCall('restoreUserKeyWithPWD');
 }
 
-/** Reports an error in any of the steps under the operation's name. */
+/** If one of the steps fails, throws an error with the name of the whole operation. */
 async function runSteps<Result>(operation: string, steps: () => Promise<Result>): Promise<Result> {
   try {
     return await steps();

@@ -4,7 +4,7 @@ import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
 export const computeCheckValue = (...texts: (string | number)[]) =>
   PeripheralBleService.getInstance().encryptDataWithHMacsha256(texts.join(''));
 
-/** Adds a `chkval` to the fields. It depends on the order of the fields. */
+/** Adds a `chkval` to the fields. The checksum depends on the order of the fields. */
 export async function withCheckValue<Fields extends Record<string, string | number>>(
   fields: Fields,
 ) {

@@ -53,7 +53,7 @@ async function callInSession(
   const config = Config.getInstance();
   const oldSession = config.getQevSessionId();
   const response = oldSession ? await callService(operation, [oldSession, ...args]) : undefined;
-  // This code has several causes. One of them is an expired session.
+  // DA_ERROR_CLOUD_REQ_FAILED has several causes. One of them is an expired session.
   if (response && response.code !== DAOException.DA_ERROR_CLOUD_REQ_FAILED) {
     return response;
   }

@@ -77,6 +77,7 @@ export async function getKeyIds(): Promise<string> {
   );
   const keyIds = ids.map((id) => id && `${id},`).join('');
   if (cached === previous) {
+    // Every signed-in user has a phone key, so the next call tries again after an empty result too.
     cached = { keyIds, isComplete: isComplete && keyIds !== '' };
   }
   return keyIds;

@@ -13,6 +13,7 @@ const simulated = simulatedWorld();
 const showRationale = jest.fn();
 const options = { callShowAuthPopup: showRationale };
 
+/** Restarts the app. Permissions that were refused earlier stay refused. */
 async function startPhone(facts: { os?: 'ios'; apiLevel?: number }, refused: string[]) {
   const { phone } = simulated.world;
   phone.facts = { ...phone.facts, ...facts };

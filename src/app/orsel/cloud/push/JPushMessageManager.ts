@@ -38,7 +38,7 @@ export class JPushMessageManager {
   async waitForRegistrationID(): Promise<string> {
     let id = await this.getRegistrationID();
     if (!id) {
-      // The service may have started without a network.
+      // Starts the service again, in case there was no network the first time.
       this.initAliPushSDK();
     }
     for (let waited = 0; !id && waited < REGISTRATION_TIMEOUT_MS; waited += POLL_INTERVAL_MS) {

@@ -38,7 +38,7 @@ async function emitPush(event: string, text: string | null) {
   return emitted;
 }
 
-const result = { result: 0, phoneNumber: '13800000002' };
+const phoneAdded = { result: 0, phoneNumber: '13800000002' };
 
 test.each([
   [
@@ -47,7 +47,7 @@ test.each([
     [{ type: 1, headerTitle: 'Lock Notice', content: 'Low battery', confirmBtnTxt: 'OK' }],
   ],
   [
-    'a warning without text',
+    'a warning whose data is not a string',
     { type: 7, title: 'Lock', data: { text: 'Low battery' } },
     [{ type: 1, headerTitle: 'Lock', content: '', confirmBtnTxt: 'OK' }],
   ],
@@ -65,8 +65,8 @@ test.each([
   ['a message about a lock', { type: 51, deviceId: '7' }, [{ ...refresh, deviceId: '7' }]],
   [
     'a new phone number',
-    { type: 129, extData: JSON.stringify(result) },
-    [{ type: 6, data: result }],
+    { type: 129, extData: JSON.stringify(phoneAdded) },
+    [{ type: 6, data: phoneAdded }],
   ],
   ['a new phone number without a result', { type: 129 }, []],
 ])('handles %s', async (_, message, events) => {
@@ -81,6 +81,7 @@ test.each(['no JSON', 'null', '[]', '"text"', null])('ignores %j', async (text) 
 test('receives a notification that is tapped while the app runs, and one that starts the app', async () => {
   const { phone } = simulated.world;
   const notice = JSON.stringify({ type: '10', data: '{"phoneModel":"S9"}', deviceId: 5 });
+  // The device ID is dropped, because it isn't a string.
   const parsedNotice = { type: '10', data: '{"phoneModel":"S9"}' };
   // Every home screen calls this. It must not add a second listener.
   service.init();

@@ -94,7 +94,7 @@ export class HTTPClient extends RestClient {
       request.then(({ bodyString }) =>
         checkEnvelope<EnvelopeA<Data>>(parseJson(bodyString), {
           code: 'resultCode',
-          // Only this response has its message in `error` instead of `msg`.
+          // For uploads, this back end puts the message into `error` instead of `msg`.
           message: 'error',
         }),
       ),

@@ -33,9 +33,9 @@ beforeEach(() => {
 afterEach(() => jest.useRealTimers());
 
 /** Sets the results of the next connectivity checks. Later checks find a connection. */
-function mockConnectivity(...answers: boolean[]) {
+function mockConnectivity(...results: boolean[]) {
   const fetch = jest.mocked(fetchConnectivity).mockReset().mockResolvedValue({ isConnected: true });
-  for (const isConnected of answers) {
+  for (const isConnected of results) {
     fetch.mockResolvedValueOnce({ isConnected });
   }
 }
@@ -210,8 +210,8 @@ test('accepts a response that arrived in the background', async () => {
 });
 
 test('a POST request waits for all attempts of the previous one, but a GET request does not', async () => {
-  const answers = [{ after: 2100 }, { after: 800 }, { after: 1 }];
-  const twice = (send: () => Promise<unknown>) => run(() => send().then(send), answers);
+  const attempts = [{ after: 2100 }, { after: 800 }, { after: 1 }];
+  const twice = (send: () => Promise<unknown>) => run(() => send().then(send), attempts);
   expect((await twice(() => client.POST('/api/x', {}))).sentAt).toEqual([0, 2000, 2800]);
   expect((await twice(() => client.GET('/api/x'))).sentAt).toEqual([0, 2000, 2100]);
 });

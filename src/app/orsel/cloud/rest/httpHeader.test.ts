@@ -4,13 +4,13 @@ jest.mock('@platform/device', () => ({ device: {} }));
 jest.mock('@platform/native/SystemModule', () => ({ SystemModule: { Log_I: jest.fn() } }));
 
 /** Loads a new copy of the module, because it caches the phone's data. */
-function headersOf(phone: Partial<typeof device>) {
+function loadHttpHeader(phone: Partial<typeof device>) {
   Object.assign(device, { appVersion: '7.6.22', buildNumber: '812', model: 'Mate' }, phone);
-  let headers: typeof import('./httpHeader') | undefined;
+  let headerModule: typeof import('./httpHeader') | undefined;
   jest.isolateModules(() => {
-    headers = require('./httpHeader');
+    headerModule = require('./httpHeader');
   });
-  return headers?.httpHeader;
+  return headerModule?.httpHeader;
 }
 
 test.each([
@@ -22,14 +22,14 @@ test.each([
 ] as const)(
   '%s %s with system %s identifies itself as %s',
   (os, productName, systemVersion, producer) => {
-    const header = headersOf({ os, productName, systemVersion });
+    const header = loadHttpHeader({ os, productName, systemVersion });
     expect(header?.defaultHeaders().producer).toBe(producer);
     expect(header?.d1_defaultHeaders().producer).toBe(producer);
   },
 );
 
 test('main and D1 back ends receive different headers', () => {
-  const header = headersOf({ os: 'android', productName: 'PGT', systemVersion: '13' });
+  const header = loadHttpHeader({ os: 'android', productName: 'PGT', systemVersion: '13' });
   const common = {
     'Content-Type': 'application/json',
     producer: 'PGT-13',

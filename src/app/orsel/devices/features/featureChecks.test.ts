@@ -90,9 +90,9 @@ describe('feature methods', () => {
 
   test.each(['3.0.0', ''])(
     'some keep the result of the first call, here with version "%s"',
-    (first) => {
+    (firstVersion) => {
       const lock = card('', fillLight);
-      expect(lock.isSupportScreenFillLight(first)).toBe(false);
+      expect(lock.isSupportScreenFillLight(firstVersion)).toBe(false);
       expect(lock.isSupportScreenFillLight('1.5.0')).toBe(false);
       expect(card('', fillLight).isSupportScreenFillLight('1.5.0')).toBe(true);
     },

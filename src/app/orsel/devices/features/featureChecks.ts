@@ -18,10 +18,10 @@ const checkShareUserFlag = (flag: 'ShowShareUserButton' | 'OnlyAdminCanShareUser
     (entry, firmware) => !!entry?.[flag] && isVersionInRanges(firmware, entry.SupportVersions),
   );
 
-const isWebPage = (code: 'Otp' | 'RemoteUnlock') =>
+const checkIsWebPage = (code: 'Otp' | 'RemoteUnlock') =>
   readEntry(code, (entry) => entry?.Implementation === 'H5');
 
-const needsKeepAlive = (code: 'ShareUser' | 'UpdateUserPassword' | 'CustomTheme') =>
+const checkNeedsKeepAlive = (code: 'ShareUser' | 'UpdateUserPassword' | 'CustomTheme') =>
   readEntry('MandatoryKeepAlive', (entry) => !!entry?.CodeList?.includes(code));
 
 /** Read as properties: `card.supportWearKey`. The first result is cached. */
@@ -51,16 +51,16 @@ export const featureFields = {
   supportBatteryDisplayRule: checkListed('SupportBatteryDisplayRule'),
   supportPowerSave: checkFirmware('SupportPowerSave'),
   supportKeepAlive: checkListed('KeepAlive'),
-  shareUserNeedDeviceKeepAlive: needsKeepAlive('ShareUser'),
-  updateUserPasswordNeedDeviceKeepAlive: needsKeepAlive('UpdateUserPassword'),
-  customThemeNeedDeviceKeepAlive: needsKeepAlive('CustomTheme'),
+  shareUserNeedDeviceKeepAlive: checkNeedsKeepAlive('ShareUser'),
+  updateUserPasswordNeedDeviceKeepAlive: checkNeedsKeepAlive('UpdateUserPassword'),
+  customThemeNeedDeviceKeepAlive: checkNeedsKeepAlive('CustomTheme'),
 
   // Other features
   supportDeviceDynamic: checkListed('DeviceDynamic'),
   supportRemoteParameterSet: checkListed('RemoteParameterSet'),
   remoteParameterSetVersion: readEntry('RemoteParameterSet', (entry) => entry?.Version || 1),
-  supportH5TempPwd: isWebPage('Otp'),
-  supportH5Video: isWebPage('RemoteUnlock'),
+  supportH5TempPwd: checkIsWebPage('Otp'),
+  supportH5Video: checkIsWebPage('RemoteUnlock'),
   supportVoiceMessage: checkFirmware('VoiceMessage'),
   supportWechatVoIP: checkFirmware('SupportWechatVoIP'),
   supportBuyServices: checkListed('SupportBuyServices'),

@@ -45,7 +45,8 @@ export interface DeviceProfile
   readonly FeaturesProfile?: string;
   readonly UIProfile?: string;
 
-  // The app compares these fields with a scanned code, a serial number or a nearby device to find its model.
+  // The app finds a device's model by comparing these fields with a scanned code, a serial number or a nearby
+  // device.
   readonly subMF?: string;
   readonly subBrand?: string;
   readonly subModel?: string;
@@ -72,7 +73,10 @@ interface ModelResources extends LocalizedFields<'DeviceAddIcon'> {
   readonly AddGuide?: AddGuide;
 }
 
-/** Instructions for adding a device. "Auth" is the first step, "SoftAP" how to join the lock's hotspot. */
+/**
+ * Instructions for adding a device. The "Auth" fields describe the first step. The "SoftAP" fields describe
+ * how to join the lock's hotspot.
+ */
 export interface AddGuide
   extends LocalizedFields<'AuthText' | 'SoftAPText'>,
     LocalizedFields<'AuthIcons' | 'SoftAPIcons', readonly string[]> {

@@ -19,15 +19,18 @@ export interface ProfileOwner extends Readonly<Partial<Record<`${Kind}Url`, stri
 }
 
 /** Profiles loaded since the sign-in. The home screen needs them repeatedly. */
-const documents = new Map<string, Promise<unknown>>();
-const clearDocuments = () => documents.clear();
+const loadedProfiles = new Map<string, Promise<unknown>>();
+const clearLoadedProfiles = () => loadedProfiles.clear();
 
 /**
  * Loads profiles for a list of devices. The phone stores a copy for each device, but devices of the same
  * model have the same profiles. So a loader reads or downloads each profile only once.
  */
 export class ProfileLoader {
-  /** The results of this loader. Unlike `documents`, it also contains failures. */
+  /**
+   * The results of this loader. Unlike `loadedProfiles`, it also contains failures, so that a failed download
+   * isn't repeated for each device of the model.
+   */
   private readonly results = new Map<string, Promise<unknown>>();
 
   /** Returns the phone's copy if it is up to date, otherwise downloads the profile. Null if neither works. */
@@ -51,16 +54,16 @@ export class ProfileLoader {
       [source, kind, location.url || location.key, location.version].join(' ');
     const memoize: Memoize = <Result>(source: string, work: () => Promise<Result>) => {
       const name = resultName(source);
-      const result = this.results.get(name) ?? documents.get(name) ?? work();
+      const result = this.results.get(name) ?? loadedProfiles.get(name) ?? work();
       this.results.set(name, result);
       // Results with the same name have the same type.
       return result as Promise<Result>;
     };
     const document = await loadFrom(profileStorages[kind], location, memoize);
     if (document) {
-      documents.set(resultName('kept'), Promise.resolve(document));
+      loadedProfiles.set(resultName('kept'), Promise.resolve(document));
       // Sign-out callbacks run only once, so this registers again after each load.
-      onSignOut(clearDocuments);
+      onSignOut(clearLoadedProfiles);
     }
     return document;
   }

@@ -13,7 +13,7 @@ export interface UIProfile {
   readonly DeviceHomeCard?: HomeCard;
   /** The device's screen from top to bottom. The first container shows the device's picture. */
   readonly DeviceDetail?: readonly Container[];
-  /** Kinds of key cards in management mode. */
+  /** Card keys that users can add in management mode. */
   readonly BleManage?: { readonly AuthKey?: readonly CardKeyKind[] };
   readonly RemoteGuide?: { readonly Icon?: string; readonly TextZH?: string };
   readonly AccessoryInfo?: { readonly Name?: LocalizedFields<'Name'> };

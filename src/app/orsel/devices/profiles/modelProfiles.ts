@@ -14,8 +14,8 @@ const { uiProfile: uiStorage, featuresProfile: featuresStorage } = profileStorag
 const storageKey = ({ DeviceModel = '', subMF = '' }: DeviceProfile) => DeviceModel + subMF;
 
 /**
- * Loads the two profiles. Prefers copies on the phone, because they work offline: first those of the user's
- * device with this `serial`, then those from `preloadModel`.
+ * Loads the UI profile and the features profile. Prefers copies on the phone, because they work offline:
+ * first those of the user's device with this `serial`, then those from `preloadModel`.
  */
 export async function loadModelProfiles(model: DeviceProfile, serial = '') {
   const location = { key: storageKey(model) };
@@ -64,7 +64,7 @@ export async function preloadModel(model: DeviceProfile): Promise<true | undefin
 
 /** Returns the URLs of all pictures that the app shows while the user adds the lock. */
 function listPictures({ Resources }: DeviceProfile, uiProfile: UIProfile): string[] {
-  // `Resources` is optional, but must contain a guide.
+  // A model without `Resources` is valid. `Resources` without a guide are an error in the catalogue.
   if (Resources && !Resources.AddGuide) {
     throw new Error('The model has no guide');
   }

@@ -61,7 +61,7 @@ const flags: Readonly<Record<FieldsOf<boolean>, true>> = {
   BatteryIcon: true,
 };
 
-// Fields that aren't strings, numbers or booleans
+// Fields that aren't strings, numbers or booleans. The nested lists only keep several names on one line.
 const listsOfRecords = new Set([
   ...['SupportVersions', 'Items', 'AuthTypeList', 'NewLanguage', 'LanguageList'],
   ...['DeviceDetail', 'ContentList', 'QuickFeatures', 'NewQuickFeatures', 'AuthKey'],

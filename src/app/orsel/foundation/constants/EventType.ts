@@ -1,5 +1,6 @@
 /**
- * Names of the events on the `AppEventBus`. Events that `EventPayloads` doesn't contain are never emitted.
+ * Names of the events on the `AppEventBus`. `EventPayloads` describes them. Events that it doesn't contain
+ * are never emitted.
  */
 export const EventType = {
   EVENT_TYPE_ON_SELECT_COUNTRY: 'onSelectCountry',

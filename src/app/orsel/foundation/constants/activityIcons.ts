@@ -81,7 +81,7 @@ export const activityIcons = {
     removeThemeFromLock: 506,
     updateSystemConfig: 507,
 
-    // Admin lock mode (`AntiLock`), arming and child lock
+    // Admin lock mode, arming and child lock. `AntiLock`: only administrators can open the door.
     AntiLockOpen: 600,
     AntiLockClose: 601,
     ArmOpen: 602,

@@ -4,8 +4,8 @@
  */
 export const alarms = {
   /**
-   * Alarm types with importance 1. Types without their own text are displayed like
-   * `ANY_FREEZE_WARNING_EVENT`.
+   * `alarmType` of a D1 lock's alarm with the importance 1. Types without their own text, such as
+   * `REVERSE_WARNING_EVENT`, are displayed like `ANY_FREEZE_WARNING_EVENT`.
    */
   D1_LEVEL1_WARNING_TYPE: {
     UNUSUAL_SHAKE_WARNING_EVENT: 0,
@@ -19,7 +19,7 @@ export const alarms = {
     COERCE_UNLOCK_WARNING_EVENT: 8,
     ANY_FREEZE_WARNING_EVENT: 10,
   },
-  /** The only alarm type with importance 3. */
+  /** The only `alarmType` with the importance 3. */
   D1_LEVEL3_WARNING_TYPE: { LOW_POWER_WARNING_EVENT: 8 },
 
   /** `alarmType` of a General lock's alarm. The nested objects hold the `subtype`. */

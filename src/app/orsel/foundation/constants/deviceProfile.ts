@@ -1,6 +1,6 @@
 import { stringEnum } from './stringEnum';
 
-/** Names and values used in device profiles. Also the sources of a device card. */
+/** Names and values used in device profiles. */
 export const deviceProfile = {
   /** Where a device card was loaded from: the local database or the cloud. */
   CARD_DEVICE_INFO_MODEL_SOURCE_TYPE: { REALM: 0, SERVER: 1 },

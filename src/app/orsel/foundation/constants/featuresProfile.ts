@@ -35,7 +35,7 @@ export const featuresProfile = {
       'KeepAlive',
       'ScreenFillLight',
       'BackupBattery',
-      'UnifiedFreezeAlarm',
+      'UnifiedFreezeAlarm', // one alarm for failed attempts with all kinds of keys
       'VolumeSetting',
       'SystemSetting',
       'RemoteVideo',
@@ -54,10 +54,10 @@ export const featuresProfile = {
       'LockUserRole',
       'UploadTheme',
       'RemoteParameterSet',
-      'ElectronicReverseLock',
+      'ElectronicReverseLock', // admin lock mode: only administrators can open the door
       'SystemArmed',
       'ChildLock',
-      'OneKeyCare',
+      'OneKeyCare', // care mode: an alarm if someone leaves the home
       'MainLockState',
       'VoiceMessage',
       'SupportWechatVoIP',

@@ -28,7 +28,10 @@ export const formats = {
   },
 
   SANITIZER_UPGRADE: {
-    /** Packages of other types contain an intermediate version, and the new version as an inner package. */
+    /**
+     * A normal package contains the new version directly. Other types contain it as an inner package, next to
+     * an intermediate version.
+     */
     PKG_TYPE: { NORMAL: 0 },
     /** VKM: the sanitizer's main firmware, unrelated to VKM locks. ION: the firmware of its ion generator. */
     FILE_TYPE: {

@@ -62,6 +62,7 @@ export const locks = {
   LOCK_TYPE_J2M_WITH_SN: 'C2',
   LOCK_TYPE_F8H2_WITH_SN: 'B2',
 
+  // These and `LOCK_SN_START_WITH` are not used.
   LOCK_TYPE_B3: 1,
   LOCK_TYPE_D9: 2,
   LOCK_TYPE_F8: 3,

@@ -5,7 +5,7 @@ export const notifications = {
   HOME_PUSH_TYPE_SHOW_EXIT_LOGIN_POP: 2,
   /** Also the default for messages without a type. */
   HOME_PUSH_TYPE_SHOW_REFRESH_LOCKS: 3,
-  HOME_PUSH_TYPE_SHOW_ATTACH_DEVICE_ONLINE_STATUS: 4,
+  HOME_PUSH_TYPE_SHOW_ATTACH_DEVICE_ONLINE_STATUS: 4, // accessory of a sanitizer
   HOME_PUSH_TYPE_THEME_OPERATE_RESULT: 5,
   HOME_PUSH_TYPE_REMOTE_ADD_PHONE_RESULT: 6,
 
@@ -18,7 +18,7 @@ export const notifications = {
   THEFT_PUSH_TO_APP: 4, // same meaning as HOME_NOTIFY_TYPE_PRY_NOTIFY
   HOME_NOTIFY_TYPE_SERVICE_EXPIRE: 5,
   HOME_NOTIFY_TYPE_SERVICE_CHANGE: 6,
-  CLAIM_BENEFITS_NOTIFY: 7,
+  CLAIM_BENEFITS_NOTIFY: 7, // not handled
   HOME_NOTIFY_TYPE_FREEZE_NOTIFY: 8,
   HOME_NOTIFY_TYPE_PRY_NOTIFY: 9, // someone pries at a General lock
   HOME_NOTIFY_TYPE_ACCOUNT_KICKED_OFFLINE: 10,
@@ -33,8 +33,8 @@ export const notifications = {
   },
 
   /**
-   * `DEVICE_KEY_STRONG_ALERT` is for users of locks with a key in the phone's own key store, which fewer and
-   * fewer phones support.
+   * `DEVICE_KEY_STRONG_ALERT` warns users whose lock recognizes the phone by a key in the phone's own key
+   * store. Fewer and fewer phones support such keys.
    */
   CARD_ANNOUNCEMENT_TYPE: {
     GENERAL: 0,

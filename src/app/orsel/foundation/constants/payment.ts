@@ -12,7 +12,10 @@ export const payment = {
   },
   /** Fixed arguments of the native module's `aliPay`. */
   LOCK_SERVICE_ALI_PAY_WITH_URL: { QUIT: 'aliPayQuitUrl', RETURN: 'aliPayReturnUrl' },
-  /** Order status while the app waits for the payment. */
+  /**
+   * Order status while the app waits for the payment. `PAYMENT_SUCCESSFUL` isn't final: the cloud is still
+   * processing the order, which then becomes `COMPLETED`.
+   */
   LOCK_SERVICE_ORDER_PAY_STATUS: {
     NEW_CREATE: 1,
     WAIT_PAYMENT: 2,

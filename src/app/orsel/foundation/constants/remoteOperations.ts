@@ -58,7 +58,9 @@ export const remoteOperations = {
     AddUserForBJ6Auth: 10,
   },
 
-  /** `mop`: the operation in a signed request to a General lock. */
+  /**
+   * `mop`: the operation in a signed request to a General lock. The app only sends the `Remote…` operations.
+   */
   GENERAL_LOCK_MOP: {
     LocalAddPhoneNumber: 1,
     LocalDeletePhoneNumber: 2,

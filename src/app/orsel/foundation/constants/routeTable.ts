@@ -60,7 +60,7 @@ export const routeTable = {
   authPhoneResult: { screen: 'AuthPhoneResultPage', title: '添加门锁', swipeBack: false },
   catEyeVideoUnlock: { screen: 'CatEyeVideoUnlockPage', title: '', swipeBack: false },
   f8LockUserList: { screen: 'F8LockUserListPage', title: '用户列表' },
-  unlockPage: { screen: 'LMUnlockPage', title: '门锁日志' },
+  unlockPage: { screen: 'LMUnlockPage', title: '门锁日志' }, // the lock's log
   selectAddKeyUser: { screen: 'LMSelectAddKeyUserPage', title: '选择用户' },
   pwdSet: { screen: 'LMPwdSetPage', title: '修改密码' },
   authKey: { screen: 'LMAuthKeyPage', swipeBack: false },

@@ -1,6 +1,9 @@
 /** Images on a lock's screen, and voice messages for lock users. */
 export const themes = {
-  /** `optType` of a theme operation, in a lock's records and in push messages. */
+  /**
+   * `optType` of a theme operation, in a lock's records and in push messages. SET chooses a theme for a user.
+   * SEND only loads it onto the lock.
+   */
   THEME_OPERATE_RECORD_TYPE: {
     DISABLE_USER_THEME: 0,
     ENABLE_USER_THEME: 1,
@@ -33,6 +36,10 @@ export const themes = {
     DELETE_SETTED_THEME: 4,
     DELETE_UNSETTED_THEME: 5,
   },
+  /**
+   * DEFAULT and INNER themes are built into the lock. COMMON themes are public. PERSONAL themes were uploaded
+   * by a user.
+   */
   THEME_TYPE: {
     DEFAULT_THEME: 0,
     INNER_THEME: 1,

@@ -52,7 +52,7 @@ export const webPages = {
     // Signing, user information, requests, legal pages
     H5_TO_MINI_APP_SIGN: 0x40, // any page
     H5_TO_MINI_APP_TO_EDIT_USER_INFO: 0x41,
-    H5_TO_MINI_APP_REFRESH_USER_INFO: 0x42,
+    H5_TO_MINI_APP_REFRESH_USER_INFO: 0x42, // despite its name, sent by the app
     H5_TO_MINI_APP_TO_CUSTOM_THEME: 0x44,
     H5_TO_MINI_APP_TO_VOICE_MESSAGE: 0x45,
     H5_TO_MINI_APP_HTTPS_REQUEST: 0x46, // any page

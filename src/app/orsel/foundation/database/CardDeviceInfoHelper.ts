@@ -6,7 +6,7 @@ const schema = {
   // Unlike the other tables, this one is named after its helper. The name is stored, so it can't change.
   name: 'CardDeviceInfoHelper',
   fields: {
-    // The cloud has two IDs for each device, `devId` and `deviceId`.
+    // The cloud has two IDs for each device, `devId` and `deviceId`. Requests expect either of them, or both.
     devId: 'text?',
     categoryLvL1Name: 'text?',
     categoryLvL2Name: 'text?',

@@ -8,10 +8,12 @@ export class LockHomeDetailModel {
   online?: boolean | null;
   /** 0 = not closed, 1 = closed and locked, 2 = closed but not locked. */
   door?: number | null;
+  /** An `UNLOCK_KEY_OPT_TYPE`. For D1 locks, the same as `lastUnlockRecord_type`. */
   lastUnlockRecord_operationType?: number | null;
   /** Maker of the phone that opened the lock. Shown if the user has no name. */
   lastUnlockRecord_producer?: string | null;
   lastUnlockRecord_timestamp?: number | null;
+  /** An `UNLOCK_KEY_TYPE`, or for D1 locks a `D1_UNLOCK_KEY_TYPE`. */
   lastUnlockRecord_type?: number | null;
   lastUnlockRecord_userName?: string | null;
   lastUnlockRecord_currentUser?: boolean | null;

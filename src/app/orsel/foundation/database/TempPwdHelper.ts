@@ -27,8 +27,8 @@ const schema = {
 export class TempPwdHelper extends TableHelper<typeof schema> {
   static readonly Schema = schema;
   /**
-   * The last password created for each lock since the app started. `getNewest` must find it even if it isn't
-   * in the table, because the disk was full or the history was cleared.
+   * The last password created for each lock since the app started. The table doesn't contain it if
+   * the disk was full or the history was cleared, but `getNewest` needs it even then.
    */
   private readonly newest = new Map<string, RowOf<typeof schema>>();
 

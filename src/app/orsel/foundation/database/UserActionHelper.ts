@@ -40,7 +40,7 @@ export class UserActionHelper extends TableHelper<typeof schema> {
   }
 
   /**
-   * Despite its name, deletes the reported actions, which are those before `time`. Each unlock adds an
+   * Despite its name, deletes the actions before `time`. Call this after reporting them. Each unlock adds an
    * action, so keeping them would fill the table.
    */
   updateStatus(actionType: string, time: number) {

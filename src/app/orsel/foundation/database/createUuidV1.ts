@@ -9,10 +9,11 @@ export function createUuidV1(): string {
   const now = BigInt(Date.now()) * UNITS_PER_MILLISECOND + GREGORIAN_OFFSET;
   lastTime = now > lastTime ? now : lastTime + 1n;
   const time = lastTime.toString(16).padStart(15, '0');
-  const sequence = (0x8000 + Math.floor(Math.random() * 0x4000)).toString(16);
+  // The highest two bits, "10", mark the RFC's variant.
+  const clockSequence = (0x8000 + Math.floor(Math.random() * 0x4000)).toString(16);
   // The RFC allows a random number instead of the MAC address if its multicast bit is set, here by the "1".
   const node = `${randomHex(1)}1${randomHex(10)}`;
-  return `${time.slice(7)}-${time.slice(3, 7)}-1${time.slice(0, 3)}-${sequence}-${node}`;
+  return `${time.slice(7)}-${time.slice(3, 7)}-1${time.slice(0, 3)}-${clockSequence}-${node}`;
 }
 
 function randomHex(digits: number): string {

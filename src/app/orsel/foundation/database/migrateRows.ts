@@ -24,7 +24,7 @@ const converters: Record<string, (old: StoredRow) => StoredRow> = {
   CardDeviceInfoHelper: (old) => ({ extDataString: old.extData ?? null, deviceProfileUrl: '' }),
 };
 
-/** For required fields that an old row doesn't have. Optional types end with "?", so they get null. */
+/** For required fields that an old row doesn't have. Optional fields, whose types end with "?", get null. */
 const defaultValues = { integer: 0, boolean: 0, text: '', date: 0 };
 
 /** Converts rows from schema version `fromVersion` to the current schema. */

@@ -6,6 +6,7 @@ import { errorCodes } from '../constants/errorCodes';
 import { Log } from '../log/Log';
 
 const SERVER_MESSAGE = Symbol('message of the server');
+/** The screen decides: it shows its own message, a general one, or none. */
 const NO_MESSAGE = Symbol('no message');
 const PHONE_NOT_AUTHORIZED = Symbol('phone not authorized');
 const DEVICE_REMOVED = Symbol('device removed');
@@ -175,6 +176,7 @@ class ErrorMessageFactory {
       return strings('common.bleUnlockNoKeyTip');
     }
     if (message === DEVICE_REMOVED) {
+      // "Device does not exist". Despite its key, this text is for all screens.
       return strings('customThemeInfoPage.themeDeviceNotExistTitle');
     }
     return message === SERVER_MESSAGE ? (serverMessage ?? '') : strings(`errorMessage.${message}`);

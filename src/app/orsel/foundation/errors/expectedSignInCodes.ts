@@ -1,8 +1,8 @@
 import { errorCodes } from '../constants/errorCodes';
 
 /**
- * Error codes that don't indicate a bug when sign-in fails. Some of them can't occur then: they are for the
- * older `filterException`, which uses the same list for all operations.
+ * Error codes that don't indicate a bug when sign-in fails. Sign-in can't cause some of them:
+ * `filterException` in `older/` uses this list for all operations.
  */
 export const expectedSignInCodes: ReadonlySet<unknown> = new Set([
   errorCodes.SOCKET_TIMEOUT_ERROR,

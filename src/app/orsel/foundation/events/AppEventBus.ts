@@ -10,6 +10,7 @@ const handlers = new Map<EventName, readonly Handler<never>[]>();
 export const AppEventBus = {
   emit<Name extends EventName>(
     name: Name,
+    // Optional for events without a payload.
     ...[payload]: undefined extends EventPayloads[Name]
       ? [payload?: EventPayloads[Name]]
       : [payload: EventPayloads[Name]]

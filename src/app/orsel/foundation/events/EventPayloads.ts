@@ -11,7 +11,9 @@ import type { NoticeData } from '../session/NoticeData';
  *     }
  */
 export interface EventPayloads {
+  /** The user has touched the app, no matter where. */
   onGlobalPress: undefined;
+  /** Always true: a cloud has responded, so the phone is online. */
   onNetworkChanged: boolean;
   /** State reported by the native Wi-Fi module. No screen uses it yet. */
   onWifiChangeState: number;
@@ -41,8 +43,11 @@ export interface EventPayloads {
   onRefreshLockUserList: undefined;
   /** ID of a user who was removed from a D1 lock or a sanitizer. */
   onDeviceUserGone: string | number;
+  /** Despite its name, also emitted after a failure, because the change may have taken effect. */
   onUpdateLockUserInfoSuccess: undefined;
+  /** Like `onUpdateLockUserInfoSuccess`, for the themes of a lock. */
   onThemeChangedSuccess: undefined;
+  /** A sanitizer was added. The screens that led to this close. */
   onBindSuccessGoBack: undefined;
   /** An order for a device's services is being paid or has a new status. */
   onOrdersChanged: undefined;

@@ -33,6 +33,7 @@ test.each([
   [['Account: 李雷 13800138000, code 5'], '["Account【'],
   [['+8613800138000'], '["+86【'],
 ])('masks the phone number in %j', (values, beginning) => {
+  // The two random digits are then 55.
   jest.spyOn(Math, 'random').mockReturnValue(0.5);
   const line = logged(...values);
   expect(line.slice(0, beginning.length)).toBe(beginning);

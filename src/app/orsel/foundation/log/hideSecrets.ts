@@ -12,11 +12,12 @@ const secretName = new RegExp(`^(?:${secretNames})$`, 'i');
 
 /**
  * A secret's name and value inside a string: JSON, a URL query, or "token -> abc". "code" counts only with
- * six or more digits, like an SMS code. Shorter ones are error codes.
+ * six or more digits, like an SMS code. Shorter numbers are error codes.
  */
 const namedSecret = new RegExp(
   [
     String.raw`\b((?:${secretNames}|code(?=\W+\d{6}))\\*["']?\s*(?::|=|->)\s*)`,
+    // The value: in quotes, in the escaped quotes of nested JSON, or without quotes.
     String.raw`("(?:[^"\\]|\\.)*"|\\+"[^"]*"|[^\s"'\\&,;)}\]]+)`,
   ].join(''),
   'gi',

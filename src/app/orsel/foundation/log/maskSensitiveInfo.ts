@@ -1,10 +1,10 @@
-/** The last two are calling codes. */
+/** The last two are country calling codes. */
 const keywords = ['mobile', 'account', 'number', 'phone', 'phoneNumber', '886', '86'];
 const MASKED_LENGTH = 20;
 
 /**
- * Masks up to 20 characters after words such as "phone" if they contain a digit, so that no phone number is
- * readable in the log. Support can decode the masked text: two random digits, followed by Base64.
+ * Hides phone numbers in the log: masks the 20 characters after each keyword, if one of them is a digit.
+ * Support can decode the masked text. It consists of two meaningless random digits, followed by Base64.
  */
 export function maskSensitiveInfo(text: string): string {
   return keywords.reduce(maskAfter, text);

@@ -15,22 +15,26 @@ test.each([
   ['12:30', 'PM 12:30', [1, 11, 30]],
   ['13:07', 'PM 01:07', [1, 0, 7]],
   ['23:59', 'PM 11:59', [1, 10, 59]],
-] as const)('converts %s to %s and back', (time, text, [amOrPm, hour, minute]) => {
+] as const)('converts %s to %s and back', (time, text, [amPmIndex, hourIndex, minuteIndex]) => {
   setLanguage('en');
   const [hours = 0, minutes = 0] = time.split(':').map(Number);
   expect(clockPicker.convertTo12HourFormat(`${hours}:${minutes}`)).toBe(text);
   expect(clockPicker.convertTo24HourFormat(text)).toBe(time);
-  expect(clockPicker.getSelectTimeIndex(hours, minutes)).toEqual([amOrPm, hour, minute]);
-  expect(clockPicker.parseShutdownTimerData([amOrPm, hour, minute])).toBe(time);
+  expect(clockPicker.getSelectTimeIndex(hours, minutes)).toEqual([
+    amPmIndex,
+    hourIndex,
+    minuteIndex,
+  ]);
+  expect(clockPicker.parseShutdownTimerData([amPmIndex, hourIndex, minuteIndex])).toBe(time);
   const [amPmColumn, hourColumn, minuteColumn] = clockPicker.getShutdownTimerData();
   expect(
-    `${amPmColumn[amOrPm]} ${String(hourColumn[hour]).padStart(2, '0')}:${minuteColumn[minute]}`,
+    `${amPmColumn[amPmIndex]} ${String(hourColumn[hourIndex]).padStart(2, '0')}:${minuteColumn[minuteIndex]}`,
   ).toBe(text);
 });
 
 test.each([
   [61, '1分1秒'],
-  // A larger unit is only used above 60 or 24.
+  // Exactly 60 seconds, 60 minutes and 24 hours keep the smaller unit.
   [60, '60秒'],
   [3600, '60分'],
   [61 * 60, '1时1分'],
@@ -79,7 +83,7 @@ test.each([
   [DomainType.ACCOUNT_CONTROL_LOGIN, 'ERROR_HTTP_400', true],
   [DomainType.DELETE_LOCK, 'ERR_HTTP_SERVER_DEVICE_OFFLINE', true],
   [DomainType.ACCOUNT_LOGOUT, 'ERROR_HTTP_500', true],
-] as const)('for operation %p with %s, the error is expected: %p', (type, name, isExpected) => {
+] as const)('an error of operation %p with %s is expected: %p', (type, name, isExpected) => {
   const exception = new BaseException(BaseException[name]);
   exception.setRequestType(type);
   expect(filterException(exception)).toBe(isExpected);

@@ -45,7 +45,7 @@ test.each([
     },
   ],
   ['rejected', () => Promise.reject(new ApiException('404', 'x', 'of the cloud'))],
-])('returns a %s error as failure, with the ID of the operation', async (_, work) => {
+])('returns a %s error as a failure, with the ID of the operation', async (_, work) => {
   const { failure } = await controller.deleteLock(work);
   expect(failure).toMatchObject({ requestType: type, code: 404, data: 'of the cloud' });
 });

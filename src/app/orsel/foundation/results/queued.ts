@@ -17,7 +17,7 @@ interface QueuedCall {
   readonly outcome: Operation<unknown>;
 }
 
-/** The last call per topic, until it has finished. */
+/** The last unfinished call for each topic, or for each method without a topic. */
 const lastCalls = new Map<unknown, QueuedCall>();
 
 /**

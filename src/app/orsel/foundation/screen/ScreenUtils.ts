@@ -4,7 +4,10 @@ import { HEIGHT, WIDTH } from './scaling';
 
 /** Screen heights of iPhones with a Dynamic Island. */
 const islandHeights = [852, 874, 932, 956];
-/** iPhones with a larger top inset have a Dynamic Island. */
+/**
+ * Largest top inset of an iPhone without a Dynamic Island. Identifies newer models, whose height isn't in the
+ * list above.
+ */
 const HIGHEST_NOTCH = 50;
 
 /** The phone may be in landscape orientation, for example during a video. */
@@ -32,7 +35,7 @@ export function STATUS_BAR_HEIGHT(): number {
 
 /**
  * Insets of a screen; 0 on iOS. From API level 35 on, Android draws apps behind the system bars. Our build
- * enables this on older versions too.
+ * enables this on older versions too. Until the top inset is known, `statusBarHeight` is used.
  */
 export const androidStatusBarHeight = () =>
   isAndroid() ? device.insets.top || device.statusBarHeight : 0;

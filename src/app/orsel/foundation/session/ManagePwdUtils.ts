@@ -48,7 +48,10 @@ export class ManagePwdUtils {
     this.lastPressTime = time;
   }
 
-  /** Stores the user's choice on a web page: whether the user's passwords may be cached. 0 = no. */
+  /**
+   * Stores whether web pages may use the cached passwords instead of a prompt. The user chooses this on a web
+   * page. 0 = no.
+   */
   setPwdFreeEnable(value: unknown): void {
     currentUserSettings().setPwdFreeEnable(value);
     if (value === 0) {

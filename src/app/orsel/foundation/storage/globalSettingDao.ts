@@ -127,7 +127,7 @@ export class GlobalSettingDao extends SettingStorage {
     return stored;
   }
 
-  /** `countryCode` is the country's dialling code. */
+  /** `countryCode` is the country's calling code. */
   setLastAccount(account: string | null, countryCode = '') {
     this.write(globalSettings.LAST_ACCOUNT, CommonUtils.encryptAccount(account));
     this.setLastCountryCode(countryCode);

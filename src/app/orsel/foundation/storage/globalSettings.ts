@@ -1,7 +1,10 @@
 import { settings } from '../settings';
 import { integerSetting, jsonSetting } from './StoredSetting';
 
-/** How many checks in a row have skipped a prompt, and for which version of the app. */
+/**
+ * Counts how often a prompt was skipped since it last appeared. It appears again after several skips, or for
+ * another version.
+ */
 export interface PromptThrottle {
   readonly count: number;
   /** Build number of the offered update. For the notification prompt, the version of the app. */
@@ -26,6 +29,7 @@ export const globalSettings = {
   /** Not used at present. */
   FIRST_UPGRADE_NOTIFICATION_DIALOG: jsonSetting('first_upgrade_notification_dialog', false),
   APP_LOCAL_LANGUAGE: jsonSetting('app_local_language', ''),
+  /** Not used at present. */
   CONNECT_AP_TIP_DIALOG_STATUS: jsonSetting('connect_ap_tip_dialog_status', false),
   /** Time of the last touch. Used to sign out idle users. */
   LAST_PRESS_TIME: jsonSetting<number | null>('last_press_time', null, 0),
@@ -37,6 +41,7 @@ export const globalSettings = {
   /** True once `migrationUserData` has succeeded. */
   USER_STORAGE_DATA_MOVED: jsonSetting('user_storage_data_removed', false),
 
+  /** The catalogue of all device models. Its update time is also its version. */
   DEVICES_PROFILE: jsonSetting<unknown>(`${appId}devices_profile`, null),
   DEVICES_PROFILE_LAST_UPDATE_TIME: integerSetting(`${appId}devices_profile_last_update_time`),
 

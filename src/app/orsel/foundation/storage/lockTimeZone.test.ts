@@ -11,6 +11,7 @@ const HOUR = 3_600_000;
 const DAY = 24 * HOUR;
 
 test('uses the time zone of the last visit to a lock, or the home time zone for other locks', async () => {
+  // Each simulated world has its own storage.
   setWorld({ id: 'journey', simulator: '' });
   const zone = jest.spyOn(Date.prototype, 'getTimezoneOffset');
   const clock = jest.spyOn(Date, 'now');

@@ -7,6 +7,7 @@ import { UserSettingDao } from './UserSettingDao';
 
 const ACCOUNT = '13912345678';
 
+// Each simulated world has its own storage.
 let worlds = 0;
 beforeEach(() => {
   worlds += 1;

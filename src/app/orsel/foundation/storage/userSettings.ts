@@ -23,6 +23,7 @@ export const userSettings = {
   ),
   /** Only stored by older versions. Listed so that the migration removes the phone number from its key. */
   USER_MQTT_LOGIN_INFO: jsonSetting<unknown>('user_mqtt_login_info', null),
+  /** Devices for which the user turned off the prompt to set a password. */
   SHOW_USER_NEED_SET_PWD_DEVICE_LIST: jsonSetting<readonly string[]>(
     'SHOW_USER_NEED_SET_PWD_DEVICE_LIST',
     [],
@@ -32,6 +33,7 @@ export const userSettings = {
   FIRST_CARDS: jsonSetting<readonly StoredCard[]>('first_cards', [], [{} as StoredCard]),
   /** Data of the phone's certificate, without the certificate itself. */
   USER_CERT_INFO: jsonSetting<unknown>('user_cert_info', null),
+  /** Devices for which the user turned off the power-saving prompt. */
   SHOW_POWER_SAVE_DEVICE_LIST: jsonSetting<readonly string[]>(
     'SHOW_POWER_SAVE_DEVICE_LIST',
     [],

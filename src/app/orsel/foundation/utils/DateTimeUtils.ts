@@ -30,7 +30,10 @@ const relativeDayTitles = {
   today: 'dataTimeStamp.todayTitle',
 } as const;
 
-/** For headings on screens that are always in Chinese, e.g. "昨天 ". Callers search the result for "今天". */
+/**
+ * For headings on screens that are always in Chinese, e.g. "昨天 ". Callers recognize the current day by the
+ * text "今天".
+ */
 export function getMonthAndDayTime(time: DateLike): string {
   switch (relativeDay(toDate(time))) {
     case 'otherYear':

@@ -29,7 +29,7 @@ test.each([
   }
 });
 
-test('decodes GBK bytes from a lock that are negative or end within a character', () => {
+test('accepts negative GBK bytes from a lock, and ignores an incomplete last character', () => {
   expect(charsetUtil.GBKArrayToUTF16Str([0xd6 - 256, 0xd0 - 256, 0x41])).toBe('中A');
   expect(charsetUtil.GBKArrayToUTF16Str([0x41, 0xd6])).toBe('A');
   // GBK has no characters for these bytes, so they are read as Unicode values.

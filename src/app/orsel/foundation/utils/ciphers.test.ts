@@ -64,7 +64,8 @@ test.each([
   '30820133 0221 0081dafc9ad79f485c3cfa75c77eef08f20f5946a7d2cecd48a3ddc54de3ca86d7 0221 009be67d3170e010d5138bd2d3eadacad342d6556cd7dbb6aa78e946fdd040f3c5 0420 4b461643cd9dbb86029fb87b51369371edbb062676c09a7532a14c495e31ac77 0481c8 4bec8d219e180d06fb4a2485fb5efc6bc7ed597ccee79db9f7ca112ac0c54bdd7e56021c79278c5ccf3d5f6466e397df2ba131ab31d46912824276ed5915dc3bc62e45eb76e53b1af105fe8027bc60778bad19e054517249604f9754e286d7f3bb95e8c0453e591723350d8f1175ba74aac6c55853db6150e416e9b3cd3ec43f83be9d26ac5a9253078458cf5598a6f31afaf54b2d280d4d8b667fc1258821639b3eee7dc4b96b08cd542f0d075de37b5c628595feb5cb9cb4b5c02b0997392633f1d11b9d08f30c',
 ])('encodes an SM2 ciphertext like OpenSSL, case %#', (expected) => {
   const [, , x = '', , y = '', , hash = '', , cipher = ''] = expected.split(' ');
-  const coordinate = (number: string) => number.slice(-64).padStart(64, '0');
-  const der = encodeSM2Cipher(coordinate(x), coordinate(y), hash, cipher);
+  // Coordinates always have 32 bytes, but DER integers vary in length.
+  const toCoordinate = (derInteger: string) => derInteger.slice(-64).padStart(64, '0');
+  const der = encodeSM2Cipher(toCoordinate(x), toCoordinate(y), hash, cipher);
   expect(Buffer.from(der).toString('hex')).toBe(expected.replaceAll(' ', ''));
 });

@@ -4,7 +4,10 @@ const INTEGER = 0x02;
 const OCTET_STRING = 0x04;
 const SEQUENCE = 0x30;
 
-/** DER length: a single byte below 128. Otherwise, the first byte holds the number of length bytes. */
+/**
+ * Encodes a length in DER. Lengths up to 127 take one byte. For others, the first byte says how many length
+ * bytes follow.
+ */
 function lengthBytes(length: number): number[] {
   if (length < 0x80) {
     return [length];

@@ -84,8 +84,8 @@ class HexUtils {
   }
 
   /**
-   * Returns the bytes before the terminating zero byte, but always the first one. So an empty field results in
-   * a single zero byte.
+   * Returns the bytes before the terminating zero byte. Searches from the second byte on, so an empty field
+   * results in a single zero byte.
    */
   getNormalName(bytes: Bytes): number[] {
     const name = Array.from(bytes);

@@ -97,6 +97,7 @@ test("offers a retry when the lock refuses and when it isn't touched in time", a
   } = startUnlock({});
   await waitForStatus(UNLOCKING);
   letLockFindPhone();
+  // The lock refuses because it doesn't know the phone.
   await waitForStatus(FAILED);
   expect(unlockRefusalReason(unlock.refusalCode)).toBe(strings('common.bleUnlockNoKeyTip'));
 
@@ -144,7 +145,7 @@ test.each([
   const { waitForStatus, isDialogOpen, hasDoorOpened, unmount } = startUnlock({ knowsPhone: true });
   await waitForStatus(UNLOCKING);
   (stop ?? unmount)();
-  // Returns after the phone has processed the earlier call, which stops the advertising.
+  // Calls are handled in order, so the phone has stopped advertising when this one returns.
   await bleService.checkLockConnected();
   letLockFindPhone();
   expect([isDialogOpen(), hasDoorOpened()]).toEqual([false, false]);
@@ -193,7 +194,7 @@ test.each([
   expect(hasDoorOpened()).toBe(false);
 });
 
-test('opens the settings if the Bluetooth permission is missing', async () => {
+test('closes the screen and opens the settings if the Bluetooth permission is missing', async () => {
   simulated.world.phone.refusedPermissions.add('android.permission.BLUETOOTH_SCAN');
   const { startAgain, pressPopupButton, navigationCalls, world, isDialogOpen, unmount } =
     startUnlock({ knowsPhone: true });

@@ -44,8 +44,8 @@ export class BleUnlock {
   }
 
   /**
-   * `useKeyType`: the kind of key by which the lock identifies this phone. `lockSn`: serial number of the
-   * lock, if known.
+   * `useKeyType`: where the phone stores its key for the lock, a `USE_LOCAL_KEY_TYPE`. `lockSn`: serial
+   * number of the lock, if known.
    */
   async start(useKeyType?: number, lockSn?: string): Promise<void> {
     Log('unlock over Bluetooth, key type -> ', useKeyType);
@@ -66,7 +66,7 @@ export class BleUnlock {
         if (retCode === PeripheralBleConstant.BLUETOOTH_OPEN_SUCCESS_AND_START_AD) {
           this.startWaiting();
         } else if (retCode === PeripheralBleConstant.NOT_SUPPORT_SAFE_TRUST_ZONE_POPUPWINDOW) {
-          // The phone returns this code only once. A second start continues with the less secure storage.
+          // The phone has no secure key storage. It reports this only once, so the second start succeeds.
           store.pageView.showNotSupportSafeZoneDialog({
             canOnPress: () => undefined,
             btnOnPress: () => this.start(useKeyType, lockSn),
@@ -80,11 +80,12 @@ export class BleUnlock {
       },
     });
     if (this.status !== BleUnlockStatus.UNLOCKING) {
-      // If the user has left or cancelled in the meantime, the phone advertises without a timeout.
+      // If the user has left or cancelled while advertising was starting, no timeout stops it.
       appWide().stopAdvertising();
     }
   }
 
+  /** The button of this popup closes the screen and opens the phone's settings. */
   private offerSettings() {
     const { pageView } = this.store;
     pageView.showWarnPopup({
@@ -128,7 +129,10 @@ export class BleUnlock {
     }
   });
 
-  /** `code` is 0 if the lock opens. All open stores receive this event. */
+  /**
+   * `code` is 0 if the lock opens. All open screens receive this event, but only one of them is waiting for
+   * it.
+   */
   private handleResult(code: number) {
     if (this.status !== BleUnlockStatus.UNLOCKING) {
       return;

@@ -101,7 +101,10 @@ export const BleUnlockDialog = observer(function BleUnlockDialog(props: BleUnloc
   );
 });
 
-/** Instructions for the current state. Contains no countdown, so the screen reader announces it only once. */
+/**
+ * Instructions for the current state. The text doesn't count down, because the screen reader would announce
+ * each change.
+ */
 function adviceFor(status: BleUnlockStatus, refusalCode: number): string | undefined {
   switch (status) {
     case UNLOCKING:

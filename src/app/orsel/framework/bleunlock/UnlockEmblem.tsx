@@ -13,7 +13,7 @@ interface UnlockEmblemProps {
   isAdvertising?: boolean;
 }
 
-/** A large icon for the state of the lock. */
+/** A large icon for the state of the unlock. */
 export function UnlockEmblem({ icon, color, isAdvertising = false }: UnlockEmblemProps) {
   const progress = useEnterExitAnimation(240);
   const scale = progress.interpolate({ inputRange: [0, 0.6, 1], outputRange: [0.8, 1.06, 1] });

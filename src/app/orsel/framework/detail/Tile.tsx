@@ -35,7 +35,7 @@ interface TileProps {
   disabled?: boolean;
 }
 
-/** A function of a device. Opens a screen or acts as a switch. */
+/** A tile for a feature of a device. Opens a screen or acts as a switch. */
 export function Tile(props: TileProps) {
   const { size, title, picture, onPress, children, note, checked, disabled } = props;
   const width = useTileWidth(size);

@@ -34,9 +34,9 @@ export async function openBindingFlow(
   }
 }
 
-/** `isSelectLock` means that the user adds a new lock. */
 async function openLockBindingFlow(store: BasePageStore, deviceProfile: DeviceProfile) {
   const { pageView } = store;
+  // Some of these screens also connect to existing locks. `isSelectLock` means that the lock is new.
   switch (deviceProfile.AddMethod) {
     case 'TLNormalKeyboardBle':
     case 'TLD6KeyboardBle':
@@ -44,7 +44,7 @@ async function openLockBindingFlow(store: BasePageStore, deviceProfile: DevicePr
       break;
     case 'TLScreenBle':
       if (isAndroid() && deviceProfile.DeviceModel === Tolvin_B3) {
-        await openBindingFlowByKeyStore(store, deviceProfile);
+        await openB3BindingFlowOnAndroid(store, deviceProfile);
       } else {
         pageView.navigate('bondGuide', { deviceProfile });
       }
@@ -96,7 +96,7 @@ export async function openRebindingFlow(
  * On Android, B3 locks need a key in the phone's own key store. If there is none, opens a web page that
  * explains how to add the lock.
  */
-function openBindingFlowByKeyStore(store: BasePageStore, deviceProfile: DeviceProfile) {
+function openB3BindingFlowOnAndroid(store: BasePageStore, deviceProfile: DeviceProfile) {
   const controller = cards();
   return store.request(controller.getKeyCount(), {
     onSuccess: (count) => {

@@ -48,6 +48,7 @@ test.each([
     const { unmount } = openStore(store);
     const onGone = jest.fn();
     const stop = AppEventBus.addListener(EventType.EVENT_TYPE_ON_DEVICE_GONE, onGone);
+    // The cloud removes the device, but its response is lost.
     faults(world).set(call, { cut: true, times: 1 });
     await removeDevice(store, card);
     expect(onGone).not.toHaveBeenCalled();
@@ -76,5 +77,6 @@ test("explains why a lock with a pending operation can't be removed", async () =
   const store = new SomeStore();
   const { popup } = openStore(store);
   await removeDevice(store, card);
+  // "The lock has pending tasks", despite the name of the text.
   expect(popup()?.content).toBe(strings('generalLockAddLockUserPage.userAddingFailedTitle'));
 });

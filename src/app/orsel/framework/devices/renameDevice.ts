@@ -5,7 +5,7 @@ import { cloudOf } from '@orsel/generallock/lockCloud';
 import { sanitizers } from '@orsel/sanitizer/logic/SanitizerLocalController';
 import { runInAction } from 'mobx';
 
-/** Also updates the card, which all screens of the device share. */
+/** Renames a device in its cloud and in `card`, which all screens of the device share. */
 export async function renameDevice(card: CardDeviceInfoModel, name: string): Operation<unknown> {
   const outcome = await (isSanitizer(card)
     ? sanitizers().setDeviceDisplayName(card.sn, card.deviceModel, name)

@@ -21,9 +21,9 @@ export interface AnnouncementOptions extends DialogButtonOptions {
 interface AnnouncementDialogProps extends AnnouncementOptions {
   /** Closes the dialog, then runs the handler of the pressed button. */
   close: (handler?: () => void) => void;
-  /** Initial height, until the page reports its own. */
+  /** Initial height, until the web page reports its own. */
   height: number;
-  /** Called with the height of the page, so that the next announcement can open with it. */
+  /** Called with the height of the web page, so that the next announcement can open with it. */
   onHeight: (height: number) => void;
 }
 

@@ -11,7 +11,7 @@ import { StyleSheet, View } from 'react-native';
 interface LicenseConsentProps {
   checked: boolean;
   onChange: (checked: boolean) => void;
-  /** The parts of the sentence. The names of the two documents are links. */
+  /** The sentence next to the checkbox, in parts. The names of the two documents are links. */
   sentence: readonly [start: string, terms: string, and: string, policy: string, end?: string];
 }
 

@@ -57,6 +57,7 @@ test('shows alerts one at a time, never while a visitor is on the screen, and dr
 
 test('adds the time to alerts that arrived in the background, and updates the time of a repeated alert', async () => {
   const { phone } = simulated.world;
+  // Also updates `isAppInactive`.
   const stopPausing = pauseToastsWhileInactive();
   const { screen, popup, pressPopupButton, unmount } = openStore(new AnyPageStore());
   const showAlert = (content: string) => screen.showAlert({ content, confirmBtnTxt: 'OK' });

@@ -39,6 +39,7 @@ const show = (alert: AlertOptions) =>
 export async function queueAlert(alert: AlertOptions): Promise<void> {
   const currentQueue = queue;
   const { headerTitle, content } = alert;
+  // An alert that arrives in the background says when it arrived.
   const subTitle = isAppInactive() ? timestampToDate(Date.now()) : undefined;
   const duplicate = currentQueue.find(
     (other) => other.headerTitle === headerTitle && other.content === content,

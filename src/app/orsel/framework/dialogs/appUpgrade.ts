@@ -33,7 +33,7 @@ export function resetReminderCount({ innerVersion }: AppUpgrade): void {
 
 let removeRetryListener: (() => void) | undefined;
 
-/** True if upgrades come from an app store. The user may then return without having upgraded. */
+/** True if upgrades come from an app store. The app can't tell then whether the user has installed them. */
 export const isStoreUpgrade = () => !isAndroid() || settings.androidStoreUrl !== '';
 
 /** Downloads and installs the app on Android, if its store allows that. Otherwise opens the store. */

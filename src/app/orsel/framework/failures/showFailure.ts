@@ -22,6 +22,7 @@ export function showFailure(
 ): void {
   const { requestType = 0, code } = failure;
   const handler = handlersByCode[Number(code)];
+  // The handlers of these requests explain more than the general error message.
   const shouldSkipGenericText = shouldSkipToast || requestType in handlersByRequest;
   const text =
     failure.displayMessage || (!shouldSkipGenericText && strings('errorMessage.optError'));
@@ -88,7 +89,7 @@ const handlersByCode: Partial<Record<number, FailureHandler>> = {
 /** The `data` of a keep-alive failure is the card's `remoteParameterSetVersion`. */
 const versionIn = ({ data }: BaseException) => (typeof data === 'number' ? data : undefined);
 
-/** Handlers that run in addition to the toast. */
+/** Handlers that explain the failure. They also run if a toast has shown the failure's own message. */
 const handlersByRequest: Partial<Record<number, FailureHandler>> = {
   [DomainType.GENERAL_LOCK_LOCAL_USER_PASSWORD_REMOTE_OPERATING]: (page) =>
     showWarning(page, strings('common.remoteManageExistPopContent')),

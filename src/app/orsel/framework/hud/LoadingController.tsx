@@ -48,7 +48,9 @@ export class LoadingController {
     return custom?.message ?? strings(defaultKey);
   }
 
-  /** True if the user has already had time to read this text, so that a toast would only repeat it. */
+  /**
+   * True if the user has had time to read this text in the loading indicator, or if a late toast shows it.
+   */
   isAlreadyShown(text: string): boolean {
     return (this.canDismiss && this.message === text) || lateToasts.current?.text === text;
   }
@@ -64,6 +66,7 @@ export class LoadingController {
       );
     }
     this.pendingWork.set(work, options);
+    // The back key does the same as the cancel button.
     this.view.show(<LoadingIndicator loading={this} />, () => this.canDismiss && this.dismiss());
   }
 

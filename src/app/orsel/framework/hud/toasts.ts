@@ -52,6 +52,7 @@ class LateToasts extends Toasts {
   /** Messages by the outcome they describe. */
   private readonly messages = new Map<object, string>();
 
+  /** `outcome` identifies the message for `remove`. */
   add(outcome: object, text: string): void {
     this.messages.set(outcome, text);
     this.showAll();

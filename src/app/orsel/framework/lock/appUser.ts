@@ -17,8 +17,8 @@ import { unlockIsAllowed } from './unlockIsAllowed';
 export const ADMINISTRATOR = 1;
 
 /**
- * Returns the signed-in user as a user of the lock, or undefined if they aren't one. If the card already
- * contains the user, returns it immediately and updates the card in the background.
+ * Returns the signed-in user's entry in the lock's list of users, or undefined if there is none. If the card
+ * already contains the entry, returns it immediately and updates the card in the background.
  */
 export function fetchAppUser(card: CardDeviceInfoModel): Operation<LockUserRow | undefined> {
   const { lockUserInfo: cachedUser } = card;
@@ -27,7 +27,7 @@ export function fetchAppUser(card: CardDeviceInfoModel): Operation<LockUserRow |
 }
 
 /**
- * Finds the signed-in user in the list, and stores the user and their role in the card. If the list doesn't
+ * Caches the lock's users, and stores the signed-in user and their role in the card. If the list doesn't
  * contain the user, the card keeps its previous values.
  */
 export function saveAppUser(

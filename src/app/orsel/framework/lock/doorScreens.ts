@@ -29,10 +29,10 @@ export function registerDoorScreen(
 export const isDoorScreenFocused = (): boolean =>
   [...doorScreens].some(({ screen }) => screen.isFocused);
 
-/** The visits on all open screens, including covered ones. */
+/** The visits on all open screens, including covered ones. `lock`: serial number. */
 export const getOpenVisits = () => [...doorScreens].map(({ lock, tid }) => ({ lock, tid: tid() }));
 
-/** True if a screen already shows another visitor at this lock. */
+/** True if a screen already shows another visitor at this lock. Screens without a known visit don't count. */
 export const hasNextVisitor = (serial: string, previousTid: string): boolean =>
   getOpenVisits().some(({ lock, tid }) => lock === serial && (tid || previousTid) !== previousTid);
 

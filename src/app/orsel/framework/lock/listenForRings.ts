@@ -24,7 +24,7 @@ export const ringingLockId = (notice: NoticeData): string | undefined =>
     ? stringOrUndefined(parseNoticeDetails(notice)?.deviceId)
     : notice.data;
 
-const FRAME_MS = 20;
+const NAVIGATION_DELAY_MS = 20;
 
 export interface RingOptions {
   /** Returns true if the screen may be replaced by the one of another visitor. */
@@ -58,11 +58,11 @@ export function listenForRings(
     }
   });
   store.addListener(EventType.EVENT_TYPE_ON_NOTICE_HANDLE, (notice) => {
-    const lock = ringNoticeTypes.has(Number(notice.type)) && ringingLockId(notice);
-    if (!lock || !store.isFocused) {
+    const lockId = ringNoticeTypes.has(Number(notice.type)) && ringingLockId(notice);
+    if (!lockId || !store.isFocused) {
       return;
     }
-    const isOwnDoor = lock === card?.deviceId || lock === card?.sn;
+    const isOwnDoor = lockId === card?.deviceId || lockId === card?.sn;
     if (isOwnDoor && onOwnDoorRing) {
       onOwnDoorRing(notice);
     } else if (!canBeReplaced()) {
@@ -83,5 +83,8 @@ export function listenForRings(
  * has updated which screen is focused.
  */
 export function reemitNotice(notice: NoticeData) {
-  setTimeout(() => AppEventBus.emit(EventType.EVENT_TYPE_ON_NOTICE_HANDLE, notice), FRAME_MS);
+  setTimeout(
+    () => AppEventBus.emit(EventType.EVENT_TYPE_ON_NOTICE_HANDLE, notice),
+    NAVIGATION_DELAY_MS,
+  );
 }

@@ -6,8 +6,8 @@ import { toShownLogs } from '../manage/lockLogs';
 import { unlockIsAllowed } from './unlockIsAllowed';
 import { toImageViewerParams, toVideoViewerParams } from './viewerRecords';
 
-// The limits apply only if `enabled` is 1. `repeatDays` has one bit per day, starting with Monday.
-// `repeatType` 1: only on these days. `timeType` 1: only between `startTime` and `endTime`.
+// An unlock period, which limits the user only if `enabled` is 1. `repeatDays` has one bit per day, starting
+// with Monday. `repeatType` 1: only on these days. `timeType` 1: only between `startTime` and `endTime`.
 const always = {
   enabled: 1,
   timeType: 0,

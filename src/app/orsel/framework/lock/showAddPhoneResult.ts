@@ -14,8 +14,8 @@ export function showAddPhoneResult(
   outcome: JsonObject,
   signName?: string,
 ): void {
-  const { result, phoneNumber: added } = outcome;
-  const phoneNumber = String(added);
+  const { result, phoneNumber: rawPhoneNumber } = outcome;
+  const phoneNumber = String(rawPhoneNumber);
   if (Number(result) !== 0) {
     page.showAlert({
       headerTitle: strings('lockUserListPage.shareFailTitle'),

@@ -7,15 +7,15 @@ import { type AnswerRecovery, sendLockCommand } from '@orsel/lockchannel/lockCom
 import type { BaseComponent } from '../BaseComponent';
 import { ManagementStore, type WaitingOptions } from './ManagementStore';
 
-type LockCommandOptions<Of extends MessageCode> = WaitingOptions<MessageData<Of>> &
-  LockRequestOptions<MessageData<Of>>;
+type LockCommandOptions<Code extends MessageCode> = WaitingOptions<MessageData<Code>> &
+  LockRequestOptions<MessageData<Code>>;
 
-type LockChangeOptions<Of extends MessageCode> = LockCommandOptions<Of> &
-  Pick<AnswerRecovery<Of>, 'recoverAnswer'>;
+type LockChangeOptions<Code extends MessageCode> = LockCommandOptions<Code> &
+  Pick<AnswerRecovery<Code>, 'recoverAnswer'>;
 
 /** Handlers for messages of the lock, by command code. */
 export type LockMessageHandlers = {
-  readonly [Of in MessageCode]?: (data: MessageData<Of>) => void;
+  readonly [Code in MessageCode]?: (data: MessageData<Code>) => void;
 };
 
 const messages = EventType.EVENT_TYPE_ON_RECEIVE_F8_DEVICE_MESSAGE;
@@ -24,7 +24,7 @@ const messages = EventType.EVENT_TYPE_ON_RECEIVE_F8_DEVICE_MESSAGE;
 export abstract class ManagedLockStore<
   View extends BaseComponent = BaseComponent,
 > extends ManagementStore<View> {
-  /** For messages that aren't an answer to this screen. Answers are returned by `sendCommand`. */
+  /** For messages other than the answers to this screen's commands, which `sendCommand` returns. */
   protected readonly lockMessageHandlers: LockMessageHandlers = {};
 
   private readonly initialLockSn = managedLock().lockSn;
@@ -47,11 +47,11 @@ export abstract class ManagedLockStore<
   }
 
   /** Sends a command and waits for the answer with the command code `code`. */
-  sendCommand<Of extends MessageCode>(
+  sendCommand<Code extends MessageCode>(
     send: () => Operation<unknown>,
-    code: Of,
-    options: LockCommandOptions<Of> = {},
-  ): Promise<MessageData<Of> | undefined> {
+    code: Code,
+    options: LockCommandOptions<Code> = {},
+  ): Promise<MessageData<Code> | undefined> {
     return this.waitForAnswer(managedLock().requests.sendAndWait(send, code, options), options);
   }
 
@@ -59,11 +59,11 @@ export abstract class ManagedLockStore<
    * For commands that change the configuration of the lock. If the answer is lost, `recoverAnswer` derives it
    * from the new configuration.
    */
-  async sendChange<Of extends MessageCode>(
+  async sendChange<Code extends MessageCode>(
     send: () => Operation<unknown>,
-    code: Of,
-    { recoverAnswer, ...options }: LockChangeOptions<Of>,
-  ): Promise<MessageData<Of> | undefined> {
+    code: Code,
+    { recoverAnswer, ...options }: LockChangeOptions<Code>,
+  ): Promise<MessageData<Code> | undefined> {
     const lock = managedLock();
     const recovery = { refresh: lock.readLockInfo, recoverAnswer };
     const answer = await this.waitForAnswer(

@@ -24,7 +24,7 @@ export interface SanitizerCommandOptions<Answer = unknown>
 
 /** Handlers for messages of the sanitizer, by command code. */
 export type SanitizerMessageHandlers = {
-  readonly [Of in AnswerCode]?: (data: SanitizerAnswerData<Of>) => void;
+  readonly [Code in AnswerCode]?: (data: SanitizerAnswerData<Code>) => void;
 };
 
 const messages = EventType.EVENT_TYPE_ON_BLE_RECEIVE_DATA;
@@ -41,7 +41,7 @@ const openStores = new Set<ManagedSanitizerStore>();
 export abstract class ManagedSanitizerStore<
   View extends BaseComponent = BaseComponent,
 > extends ManagementStore<View> {
-  /** For messages that aren't an answer to this screen. Answers are returned by `sendCommand`. */
+  /** For messages other than the answers to this screen's commands, which `sendCommand` returns. */
   protected readonly sanitizerMessageHandlers: SanitizerMessageHandlers = {};
   /**
    * Pending changes. Answers carry no request ID, only a command code, so changes with the same code are sent
@@ -65,11 +65,11 @@ export abstract class ManagedSanitizerStore<
    * Stops waiting when the screen closes, unless `messageIfUserLeft` is set. That message then shows on the
    * other screens of the sanitizer.
    */
-  sendCommand<Of extends AnswerCode>(
+  sendCommand<Code extends AnswerCode>(
     send: () => Operation<unknown>,
-    code: Of,
-    options: SanitizerCommandOptions<SanitizerAnswerData<Of>> = {},
-  ): Promise<SanitizerAnswerData<Of> | undefined> {
+    code: Code,
+    options: SanitizerCommandOptions<SanitizerAnswerData<Code>> = {},
+  ): Promise<SanitizerAnswerData<Code> | undefined> {
     if (options.messageIfUserLeft === undefined) {
       return this.waitForAnswer(this.exchange(send, code, options), options);
     }
@@ -110,6 +110,7 @@ export abstract class ManagedSanitizerStore<
         lastAttempt += 1;
         const attempt = lastAttempt;
         const { failure } = await send();
+        // After a reconnect, the failure of an earlier attempt no longer matters.
         if (failure && attempt === lastAttempt) {
           end({ failure });
         }

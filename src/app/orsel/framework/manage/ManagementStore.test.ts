@@ -24,14 +24,14 @@ const succeed = async () => ({ data: undefined });
 function open() {
   const store = new LockStore();
   const lock = managedLock();
-  const toLock: string[] = [];
+  const sentCommands: string[] = [];
   const recordCommand = (command: string) => () => {
-    toLock.push(command);
+    sentCommands.push(command);
     return succeed();
   };
   jest.spyOn(lock, 'sendExitManage').mockImplementation(recordCommand('exit'));
   jest.spyOn(lock, 'sendHeartBeatData').mockImplementation(recordCommand('heartbeat'));
-  return { store, toLock, ...openStore(store) };
+  return { store, sentCommands, ...openStore(store) };
 }
 
 const setFocused = (store: LockStore, isFocused: boolean) =>
@@ -46,7 +46,7 @@ beforeEach(() => jest.useFakeTimers());
 afterEach(() => jest.useRealTimers());
 
 test('exits management mode after a countdown of ten seconds, unless the user continues', () => {
-  const { store, toLock, popup, pressPopupButton, navigationCalls, unmount } = open();
+  const { store, sentCommands, popup, pressPopupButton, navigationCalls, unmount } = open();
   store.superOnShowManageTimeOutPop();
   jest.advanceTimersByTime(9000);
   expect(popup()?.content).toBe(countdownText(1));
@@ -54,11 +54,11 @@ test('exits management mode after a countdown of ten seconds, unless the user co
   expect(popup()?.content).toBe(countdownText(10));
   pressPopupButton(strings('common.exitManageModeContinueButtonTitle'));
   jest.advanceTimersByTime(20_000);
-  expect([popup(), navigationCalls, toLock]).toEqual([undefined, [], ['heartbeat']]);
+  expect([popup(), navigationCalls, sentCommands]).toEqual([undefined, [], ['heartbeat']]);
 
   store.superOnShowManageTimeOutPop();
   jest.advanceTimersByTime(10_000);
-  expect([popup(), toLock]).toEqual([undefined, ['heartbeat', 'exit']]);
+  expect([popup(), sentCommands]).toEqual([undefined, ['heartbeat', 'exit']]);
   jest.advanceTimersByTime(20_000);
   expect(navigationCalls).toEqual([home]);
   unmount();
@@ -84,9 +84,9 @@ test.each<[string, (store: LockStore) => void]>([
     },
   ],
 ])('reports the end of management mode if the countdown was not visible (%s)', (_, startExit) => {
-  const { store, toLock, popup, pressPopupButton, navigationCalls, unmount } = open();
+  const { store, sentCommands, popup, pressPopupButton, navigationCalls, unmount } = open();
   startExit(store);
-  expect(toLock).toEqual(['exit']);
+  expect(sentCommands).toEqual(['exit']);
   jest.advanceTimersByTime(20_000);
   expect([popup()?.content, navigationCalls]).toEqual([
     strings('common.manageModeEndedContent'),
@@ -98,7 +98,7 @@ test.each<[string, (store: LockStore) => void]>([
 });
 
 test('exits management mode only once if the user confirms the countdown before a firmware update', () => {
-  const { store, toLock, popup, pressPopupButton, navigationCalls, unmount } = open();
+  const { store, sentCommands, popup, pressPopupButton, navigationCalls, unmount } = open();
   const upgrade = strings('common.lockUpdatePopUpgradeTitle');
   const message = (count: number) =>
     strings('common.lockUpdatePopContentTitle', {
@@ -112,21 +112,21 @@ test('exits management mode only once if the user confirms the countdown before 
   expect(popup()?.content).toBe(message(1));
   pressPopupButton(strings('common.lockUpdatePopConfirmButtonTitle'));
   jest.advanceTimersByTime(20_000);
-  expect([popup(), navigationCalls, toLock]).toEqual([undefined, [home], ['exit']]);
+  expect([popup(), navigationCalls, sentCommands]).toEqual([undefined, [home], ['exit']]);
   unmount();
 });
 
 test('keeps a sanitizer connected when the user continues, and sends it nothing on exit', () => {
-  const toSanitizer = jest.spyOn(sanitizers(), 'getDeviceInfo').mockImplementation(succeed);
+  const heartbeat = jest.spyOn(sanitizers(), 'getDeviceInfo').mockImplementation(succeed);
   const store = new SanitizerStore();
   const { pressPopupButton, navigationCalls, unmount } = openStore(store);
   store.superOnShowManageTimeOutPop();
   pressPopupButton(strings('common.exitManageModeContinueButtonTitle'));
-  expect(toSanitizer).toHaveBeenCalledTimes(1);
+  expect(heartbeat).toHaveBeenCalledTimes(1);
   store.superOnShowManageTimeOutPop();
   pressPopupButton(strings('common.exitManageModeExitButtonTitle'));
   jest.advanceTimersByTime(1000);
-  expect([navigationCalls, toSanitizer.mock.calls.length]).toEqual([[home], 1]);
+  expect([navigationCalls, heartbeat.mock.calls.length]).toEqual([[home], 1]);
   unmount();
 });
 

@@ -37,7 +37,7 @@ export abstract class ManagementStore<
   View extends BaseComponent = BaseComponent,
 > extends BasePageStore<View> {
   private readonly anyManagementScreen = anyManagementScreen(this);
-  private readonly countdown = new CountdownPopup(this, this.anyManagementScreen);
+  private readonly popup = new CountdownPopup(this, this.anyManagementScreen);
 
   /** Tells the device that the user is leaving. */
   protected abstract leaveDevice(): void;
@@ -51,7 +51,7 @@ export abstract class ManagementStore<
 
   /** Shows a popup on whichever screen of the device is open. */
   showOnManagementScreens(options: WarnPopupOptions): void {
-    this.countdown.show(options);
+    this.popup.show(options);
   }
 
   /**
@@ -64,7 +64,7 @@ export abstract class ManagementStore<
       return;
     }
     let lastCount = 0;
-    this.countdown.start(
+    this.popup.start(
       MANAGE_TIME_OUT_POP_COUNT,
       (count) => {
         lastCount = count;
@@ -99,15 +99,15 @@ export abstract class ManagementStore<
   }
 
   /**
-   * Called when the lock starts to update its firmware and can't be managed any more. `updateType` is 1 for
-   * an upgrade.
+   * Called when the lock starts to update its firmware and can't be managed any more. If `updateType` is 1,
+   * the popup says "upgrade" instead of "update".
    */
   superOnShowLockUpdateResultPop(updateType: number): void {
     const word =
       updateType === UPGRADE
         ? strings('common.lockUpdatePopUpgradeTitle')
         : strings('common.lockUpdatePopUpdateTitle');
-    this.countdown.start(
+    this.popup.start(
       MANAGE_UPDATE_RESULT_POP_COUNT,
       (count) => ({
         content: strings('common.lockUpdatePopContentTitle', {
@@ -125,7 +125,7 @@ export abstract class ManagementStore<
   /** Exits management mode and opens the main page. Also works if the device no longer answers. */
   exitManage(): void {
     const { pageView } = this;
-    this.countdown.hide();
+    this.popup.hide();
     pageView.hidenPwdView();
     pageView.hidenWarnPopup();
     this.leaveDevice();

@@ -159,7 +159,8 @@ test('tolerates calls from a screen that has just closed', () => {
 test('opens screens above the main tabs', () => {
   const unmount = start();
   on('splash', (splash) => splash.replace('mainPage'));
-  // The home screen isn't covered yet, so `reset` closes the screen that it has opened.
+  // "lostKeyAlert" is opened from the visible home screen, so it doesn't interrupt the user, and `reset`
+  // closes it.
   on('cardHome', (home) => home.navigate('lostKeyAlert'));
   on('cardHome', (home) => home.reset(['mainPage'], ['feedback']));
   on('cardHome', (home) => home.goBack());

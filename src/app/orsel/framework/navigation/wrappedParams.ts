@@ -1,6 +1,7 @@
 /**
- * Hides a route parameter from React Navigation, which warns about functions and class instances because they
- * can't be serialized. The app never serializes its navigation state.
+ * Hides a route parameter from React Navigation, which can't see private fields. Otherwise it warns about
+ * functions and circular references, because they can't be serialized. The app never serializes its
+ * navigation state.
  */
 class ParamWrapper {
   readonly #content: unknown;

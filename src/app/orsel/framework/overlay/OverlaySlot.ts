@@ -4,6 +4,7 @@ import { type Overlay, type OverlayOwner, overlayStack } from './overlayStack';
 
 /** The screen of a popup, usually represented by its store. */
 export interface OverlayScreen extends OverlayOwner {
+  /** Runs `stop` when the screen unmounts. */
   untilUnmount(stop: () => void): unknown;
 }
 
@@ -49,7 +50,7 @@ export class OverlaySlot {
     if (this.overlay) {
       overlayStack.replace(this.overlay, content, onBackKey);
     } else if (!this.isScreenUnmounted) {
-      // Skipped after the screen has closed, because a late response must not open a popup.
+      // Only while the screen is mounted, because a late response must not open a popup.
       const { outlivesScreen } = this.options;
       this.overlay = overlayStack.open(
         content,

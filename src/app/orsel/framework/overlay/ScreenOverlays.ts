@@ -4,7 +4,10 @@ import { type OverlayScreen, OverlaySlot } from './OverlaySlot';
 /** Shared by all screens, so that an app upgrade is offered only once. */
 const upgradeView = new OverlaySlot(anyNonDoorScreen);
 
-/** Shows overlays on whichever screen is open, except those with a visitor, until `screen` closes. */
+/**
+ * For overlays that show on whichever screen is open, unless it shows a door or a visitor. They close with
+ * `screen`.
+ */
 const onAnyScreen = (screen: OverlayScreen): OverlayScreen => ({
   get isFocused() {
     return anyNonDoorScreen.isFocused;

@@ -2,7 +2,7 @@ import { getCurrentLocal } from '@orsel/i18n/strings';
 
 declare module '@orsel/foundation/events/EventPayloads' {
   interface EventPayloads {
-    /** Null keeps the selected country. */
+    /** The country that the user has selected. Listeners ignore null. */
     onSelectCountry: Country | null;
   }
 }

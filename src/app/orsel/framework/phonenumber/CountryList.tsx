@@ -14,24 +14,25 @@ const LETTER_HEIGHT = 60;
 
 interface CountryListProps {
   sections: readonly CountrySection[];
+  /** Letters of the index, one for each section. */
   letters: readonly string[];
   onSelect: (country: Country) => void;
 }
 
 /** All countries, grouped under sticky letters, with an alphabetical index. */
 export function CountryList({ sections, letters, onSelect }: CountryListProps) {
-  const list = useRef<FlatList<Line>>(null);
+  const list = useRef<FlatList<ListItem>>(null);
   const paddingBottom = useContext(PageBottomInset);
   // Scales with the screen: 32 on a width of 750.
   const fontSize = Math.round((useWindowDimensions().width * 32) / 750);
-  const { lines, itemLayouts, letterIndices } = useMemo(() => layOut(sections), [sections]);
+  const { items, itemLayouts, letterIndices } = useMemo(() => layOut(sections), [sections]);
 
   const renderItem = useCallback(
-    ({ item }: { item: Line }) =>
+    ({ item }: { item: ListItem }) =>
       typeof item === 'string' ? (
-        <Letter letter={item} />
+        <LetterHeading letter={item} />
       ) : (
-        <CountryLine country={item} fontSize={fontSize} onSelect={onSelect} />
+        <CountryItem country={item} fontSize={fontSize} onSelect={onSelect} />
       ),
     [fontSize, onSelect],
   );
@@ -40,7 +41,7 @@ export function CountryList({ sections, letters, onSelect }: CountryListProps) {
     <View style={styles.whole}>
       <FlatList
         ref={list}
-        data={lines}
+        data={items}
         renderItem={renderItem}
         keyExtractor={keyOf}
         getItemLayout={(_, index) => itemLayouts[index] ?? { index, length: 0, offset: 0 }}
@@ -62,24 +63,24 @@ export function CountryList({ sections, letters, onSelect }: CountryListProps) {
 }
 
 /** A letter heading or a country. */
-type Line = string | Country;
+type ListItem = string | Country;
 
-const keyOf = (line: Line) => (typeof line === 'string' ? line : line.shortName + line.tel);
+const keyOf = (item: ListItem) => (typeof item === 'string' ? item : item.shortName + item.tel);
 
 /** Computes all offsets in advance, so that the list can jump to a letter without measuring rows. */
 function layOut(sections: readonly CountrySection[]) {
-  const lines = sections.flatMap(({ title, data }): Line[] => [title, ...data]);
+  const items = sections.flatMap(({ title, data }): ListItem[] => [title, ...data]);
   let offset = 0;
-  const itemLayouts = lines.map((line, index) => {
-    const length = typeof line === 'string' ? LETTER_HEIGHT : ROW_HEIGHT;
+  const itemLayouts = items.map((item, index) => {
+    const length = typeof item === 'string' ? LETTER_HEIGHT : ROW_HEIGHT;
     offset += length;
     return { index, length, offset: offset - length };
   });
   const letterLayouts = itemLayouts.filter(({ length }) => length === LETTER_HEIGHT);
-  return { lines, itemLayouts, letterIndices: letterLayouts.map(({ index }) => index) };
+  return { items, itemLayouts, letterIndices: letterLayouts.map(({ index }) => index) };
 }
 
-function Letter({ letter }: { letter: string }) {
+function LetterHeading({ letter }: { letter: string }) {
   return (
     <View style={styles.letter}>
       <Text role="heading" style={textStyles.title}>
@@ -89,13 +90,13 @@ function Letter({ letter }: { letter: string }) {
   );
 }
 
-interface CountryLineProps {
+interface CountryItemProps {
   country: Country;
   fontSize: number;
   onSelect: (country: Country) => void;
 }
 
-const CountryLine = memo(function CountryLine({ country, fontSize, onSelect }: CountryLineProps) {
+const CountryItem = memo(function CountryItem({ country, fontSize, onSelect }: CountryItemProps) {
   return (
     <Touchable style={styles.row} onPress={() => onSelect(country)}>
       <Text numberOfLines={2} style={[textStyles.body, { fontSize }]}>

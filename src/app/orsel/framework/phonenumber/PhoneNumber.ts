@@ -12,11 +12,14 @@ import { countryOf } from './phoneAreData';
  */
 const BETWEEN_DIGITS = /\(0\)|[\s().\-\u200B-\u2015\u202A-\u202E\u2060-\u2069]/g;
 
-/** The country of the signed-in user. Invited users usually live in the same country. */
+/**
+ * The country of the signed-in user. Preselected, because people who share a device usually live in the same
+ * country.
+ */
 export const userCountry = () =>
   countryOf(Config.getInstance().getCountryCode()) ?? defaultCountry();
 
-/** Checks the exact format for mainland China. Other numbers can have up to eleven digits. */
+/** Checks the exact format for mainland China. Numbers of other countries can have up to eleven digits. */
 export const isPossiblePhoneNumber = (digits: string, tel: string) =>
   tel === china.tel ? validatePhoneNumber(digits) : /^\d{0,11}$/.test(digits);
 

@@ -8,11 +8,11 @@ test.each<[LocaleCode, string, string, string]>([
   ['en', 'ABCDEFGHIJKLMNOPQRSTUVYZ', 'P', 'Palestine, Panama, Peru'],
   ['zhCN', 'ABCDEFGHJKLMNPRSTWXYZ', 'C', '朝鲜'],
   ['zhHK', 'ABCDEFGHJKLMNPRSTWXYZ', 'C', '朝鮮'],
-])('lists all countries in %s by first letter', (language, letters, letter, countries) => {
+])('lists all countries in %s by first letter', (language, allLetters, letter, firstCountries) => {
   setLanguage(language);
   const sections = countrySections();
-  expect(sections.map(({ title }) => title).join('')).toBe(letters);
+  expect(sections.map(({ title }) => title).join('')).toBe(allLetters);
   expect(new Set(sections.flatMap(({ data }) => data)).size).toBe(192);
   const names = sections.find(({ title }) => title === letter)?.data.map(({ name }) => name);
-  expect(names?.slice(0, 3).join(', ')).toBe(countries);
+  expect(names?.slice(0, 3).join(', ')).toBe(firstCountries);
 });

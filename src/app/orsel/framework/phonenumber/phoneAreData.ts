@@ -2,8 +2,8 @@ import type { Country } from './Country';
 
 /**
  * Short name, calling code, first letter of the Chinese name in pinyin, and the names in simplified Chinese,
- * traditional Chinese and English. Within a letter, countries are listed in this order. Some codes are
- * outdated, but existing accounts use them.
+ * traditional Chinese and English. The country picker sorts by first letter, and otherwise keeps the order of
+ * these rows. Some codes are outdated, but existing accounts use them.
  */
 const rows = [
   ['AD', '376', 'A', '安道尔', '安道爾', 'Andorra'],

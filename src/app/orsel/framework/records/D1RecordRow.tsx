@@ -24,7 +24,7 @@ interface D1RecordRowProps {
 export function D1RecordRow({ record, screen, isInFullList = false }: D1RecordRowProps) {
   const { type, openTime, taskType, imageUrl } = record;
   const { title, icon } = d1Locks().getDisplayUnlockType(type);
-  const label = userNameOf(record, isInFullList ? chinese : translated());
+  const label = userNameOf(record, isInFullList ? chineseNames : translatedNames());
   return (
     <UnlockRow
       picture={<RecordIcon name={icon} color={COLOR.COLOR_2550F7} />}
@@ -40,20 +40,20 @@ export function D1RecordRow({ record, screen, isInFullList = false }: D1RecordRo
   );
 }
 
-const chinese = { visitor: '访客', user: (uid: number | '') => `用户${uid}` };
-const translated = () => ({
+const chineseNames = { visitor: '访客', user: (uid: number | '') => `用户${uid}` };
+const translatedNames = () => ({
   visitor: strings('lockDetailPage.unlockRecordVisitorTitle'),
   user: (uid: number | '') => strings('lockDetailPage.unlockRecordUserNameTitle', { uid }),
 });
 
-function userNameOf({ type, displayName, lockUid }: D1Record, titles: typeof chinese): string {
+function userNameOf({ type, displayName, lockUid }: D1Record, names: typeof chineseNames): string {
   // The cloud sometimes sends `type` as a string.
   switch (Number(type)) {
     case PHONE_UNLOCK_EVENT:
-      return displayName || titles.user('');
+      return displayName || names.user('');
     case TEMP_PASSWORD_UNLOCK_EVENT:
-      return titles.visitor;
+      return names.visitor;
     default:
-      return titles.user(lockUid ?? '');
+      return names.user(lockUid ?? '');
   }
 }

@@ -3,11 +3,11 @@ import type { ComponentProps } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 /** The icon at the start of a record row. */
-export function RecordIcon(icon: ComponentProps<typeof Icon> & { readonly color: string }) {
+export function RecordIcon(props: ComponentProps<typeof Icon> & { readonly color: string }) {
   return (
     // "14" is the opacity in hexadecimal: 8 %.
-    <View style={[styles.disc, { backgroundColor: `${icon.color}14` }]}>
-      <Icon {...icon} />
+    <View style={[styles.disc, { backgroundColor: `${props.color}14` }]}>
+      <Icon {...props} />
     </View>
   );
 }

@@ -81,8 +81,8 @@ export abstract class ScreenWithDialogs<
         return;
       }
       resetReminderCount(upgrade);
-      // A mandatory upgrade from the store keeps the dialog open: the user may return without having
-      // upgraded.
+      // A mandatory upgrade from the app store keeps the dialog open, because the user may return without
+      // having upgraded.
       if (!isStoreUpgrade() || !isMandatoryUpgrade) {
         this.hidenUpgrade();
       }

@@ -63,6 +63,7 @@ export abstract class ScreenWithKeypads<
           onDelete={() => entry.removeLast()}
           onClose={() => confirmExit()}
         />,
+        // Pressing the back key again doesn't close this popup.
         () => confirmExit({ ...backKeyPopup, cancelable: false }),
       );
     });

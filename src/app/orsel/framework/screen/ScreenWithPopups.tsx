@@ -57,6 +57,7 @@ export abstract class ScreenWithPopups<Props extends ScreenCoreProps> extends Sc
   /** Shows a popup on this screen or, if another screen covers it, on the other screen. */
   showPopupOnAnyScreen(options: WarnPopupOptions): void {
     const { warnView, anyScreenView } = this.overlays;
+    // Registered for each popup, because sign-out callbacks run only once.
     onSignOut(this.hideAnyScreenPopup);
     this.showIn(this.basePageStore.isFocused ? warnView : anyScreenView, options);
   }

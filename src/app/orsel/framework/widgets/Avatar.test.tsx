@@ -9,7 +9,7 @@ jest.mock('@platform/picture', () => ({
 }));
 
 test('never shows the avatar of the previous user', async () => {
-  const resolvers = new Map<string, (copy: Outcome<{ filePath: string }>) => void>();
+  const resolvers = new Map<string, (outcome: Outcome<{ filePath: string }>) => void>();
   jest
     .spyOn(accounts(), 'downloadAvatar')
     .mockImplementation((url) => new Promise((resolve) => resolvers.set(url, resolve)));

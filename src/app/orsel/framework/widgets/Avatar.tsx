@@ -33,6 +33,7 @@ export function Avatar({ avatar, avatarStyle, defaultImage, isScreenVisible = tr
 
 /** Returns the path of the local copy, or undefined until it exists. */
 function useAvatarFile(url: string, isScreenVisible: boolean): string | undefined {
+  // `filePath` is missing if the download failed.
   const [copy, setCopy] = useState<{ url: string; filePath?: string }>();
   const isRemote = url.startsWith('http');
   const download = useCallback(() => {

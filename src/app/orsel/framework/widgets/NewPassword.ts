@@ -35,7 +35,10 @@ export class NewPassword {
     return this.firstEntry ? again : first;
   }
 
-  /** The back key closes an error popup without clearing the digits. The next digit replaces the last. */
+  /**
+   * The back key closes an error popup without clearing the six digits. The next digit then replaces the
+   * sixth.
+   */
   @actionBound type(digit: string): void {
     this.digits = this.digits.slice(0, LENGTH - 1) + digit;
     if (this.digits.length < LENGTH) {

@@ -66,7 +66,10 @@ export class PagedList<Row> {
     this.reload();
   }
 
-  /** Loads new rows without a loading state. Keeps the position if the user has scrolled down. */
+  /**
+   * Loads new rows without a loading state. Only does this at the top of the list, because the visible rows
+   * would move otherwise. Also repeats a failed request.
+   */
   @actionBound refreshSilently(): void {
     if (!this.latestRequest) {
       // The list hasn't been loaded yet.
@@ -82,7 +85,10 @@ export class PagedList<Row> {
     }
   }
 
-  /** Always true after a failed refresh, which blocks `loadMore` until the first page has loaded again. */
+  /**
+   * True if the user is at the top. Also true after a failed refresh, because `loadMore` then does nothing
+   * until the first page has loaded again.
+   */
   private get canShowNewRows(): boolean {
     return this.isAtTop || this.hasFailed;
   }
@@ -195,10 +201,7 @@ export class PagedList<Row> {
     onRefreshed?.(this.rows);
   }
 
-  /**
-   * Reuses the objects of unchanged rows, so that the view doesn't re-render them. Changes in `@observable
-   * accessor` fields are ignored, because observers track them.
-   */
+  /** Reuses the objects of unchanged rows, so that the view doesn't re-render them. */
   private reuseUnchangedRows(rows: readonly Row[]): readonly Row[] {
     const knownRows = new Map(this.rows.map((row) => [this.keyOf(row), row]));
     return rows.map((row) => {

@@ -105,8 +105,9 @@ export class PagedListView<Row> extends Component<PagedListViewProps<Row>> {
   }
 
   /**
-   * `FlatList` requests the next page whenever the height of its content changes. The footer therefore
-   * appears after each refresh, but otherwise has a constant height: a failed page isn't requested again.
+   * `FlatList` only requests another page after the height of its content has changed. The footer appears
+   * after each refresh to cause such a change. Otherwise its height is constant, so that a failed page isn't
+   * requested again.
    */
   private renderFooter() {
     const { list, endText = strings('lockDynamicPage.noMoreDataTitle') } = this.props;
@@ -128,7 +129,7 @@ interface MemoizedRowProps<Row> {
   row: Row;
   previous: Row | undefined;
   renderRow: RenderRow<Row>;
-  /** Re-renders all rows at midnight, because they contain texts such as "yesterday". */
+  /** A new date re-renders all rows, because they contain texts such as "yesterday". */
   today: string;
 }
 

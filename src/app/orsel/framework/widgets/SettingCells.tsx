@@ -28,7 +28,7 @@ export const SettingSwitch = observer(function SettingSwitch(props: SettingSwitc
       disabled={disabled || value === undefined}
       value={value ?? false}
       pending={isPending}
-      // Not returned as a promise, so that the user can change the value again while the device is busy.
+      // Doesn't return the promise, because the switch would then ignore presses until the device answers.
       onValueChange={(newValue) => void request(newValue)}
     />
   );

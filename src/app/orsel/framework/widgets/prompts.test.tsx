@@ -11,11 +11,11 @@ import { showWheelPicker } from './showWheelPicker';
 let closeScreen = () => {};
 const openPage = () => {
   const unmountCallbacks: (() => void)[] = [];
-  closeScreen = () => unmountCallbacks.forEach((end) => void end());
+  closeScreen = () => unmountCallbacks.forEach((callback) => void callback());
   return {
     overlays: screenOverlays({
       isFocused: true,
-      untilUnmount: (end) => unmountCallbacks.push(end),
+      untilUnmount: (callback) => unmountCallbacks.push(callback),
     }),
   };
 };
@@ -47,12 +47,13 @@ test.each([
   ['the back key', () => overlayStack.handleBackKey()],
   ['another prompt', () => [pick(), promptForPassword()]],
   ['closing the screen', () => closeScreen()],
-])('a picker or prompt resolves with undefined after %s', async (_, end) => {
+])('a picker or prompt resolves with undefined after %s', async (_, closePrompts) => {
   const answers = [pick(), promptForPassword()];
-  // Called twice, because each call may close only one of the two.
-  end();
-  end();
+  // Called twice, because the back key closes only one of the two at a time.
+  closePrompts();
+  closePrompts();
   expect(await Promise.all(answers)).toEqual([undefined, undefined]);
+  // A closed screen opens no picker.
   closeScreen();
   expect(await pick()).toBeUndefined();
 });

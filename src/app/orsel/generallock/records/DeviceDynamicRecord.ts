@@ -7,7 +7,10 @@ export const RecordType = { OPERATE: 1, CAPTURE: 2, ALARM: 3 } as const;
 /** Text and icon of a record. */
 export interface RecordSummary {
   readonly title: string;
-  /** The user or device that caused the event; often empty. Alarms and pictures have their text here. */
+  /**
+   * The user or device that caused the event; often empty. Alarms and pictures have an empty `title`, and
+   * their text here.
+   */
   readonly name: string;
   /** One of GENERAL_DEVICE_DYNAMIC_ICON_TYPE. */
   readonly iconType?: number;
@@ -34,10 +37,10 @@ export interface UnlockSummary extends RecordSummary {
 
 type UnlockFields = Partial<Omit<UnlockSummary, keyof RecordSummary>>;
 
-/** A row in a list of records. */
+/** An event at the lock or its door, as a row of a list. */
 export interface DeviceDynamicRecord extends RecordSummary, UnlockFields, Readonly<RecordMediaRow> {
   readonly recordType: number;
-  /** Whole seconds. */
+  /** Unix time in whole seconds. */
   readonly time: number;
   /** ID in the cloud. Undefined for an alarm that arrived as a notification. */
   readonly id?: number;
@@ -51,7 +54,7 @@ export interface DeviceDynamicRecord extends RecordSummary, UnlockFields, Readon
   // Only set for alarms
   readonly alarmType?: number;
   readonly subtype?: number;
-  /** `RETROACTIVE_UPLOAD` if the lock has uploaded the alarm later. */
+  /** `RETROACTIVE_UPLOAD` if the lock was offline during the alarm and reported it later. */
   readonly detectStatus?: number;
 }
 

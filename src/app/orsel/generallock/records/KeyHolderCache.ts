@@ -7,8 +7,8 @@ import type { KeyHolders } from './unlockRecords';
 const { BindBJ6ToUser, AddUserForBJ6Auth } = remoteOperations.GENERAL_LOCK_USER_REMOTE_SETTING_TYPE;
 
 /**
- * Caches the users who have a building key for a BJ6 lock, by device ID. The records of these locks only
- * contain IDs, so the names come from here.
+ * Caches the users of BJ6 locks, by device ID. The records of these locks contain the users' IDs, but no
+ * names.
  */
 export class KeyHolderCache {
   private readonly cache = new Map<string, KeyHolders>();
@@ -21,8 +21,8 @@ export class KeyHolderCache {
   async reload(card: CardDeviceInfoModel): Promise<void> {
     const { deviceId } = card;
     try {
-      const { users, settings } = await fetchUsersAndSettings(card);
-      const pending = settings.filter(
+      const { users, pendingChanges } = await fetchUsersAndSettings(card);
+      const pending = pendingChanges.filter(
         ({ optType }) => optType === BindBJ6ToUser || optType === AddUserForBJ6Auth,
       );
       this.cache.set(deviceId, { users, pending });

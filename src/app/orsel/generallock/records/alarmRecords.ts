@@ -176,8 +176,8 @@ export type RaisedAlarm = Pick<WarningRecordRow, 'alarmType' | 'triggerTime'> &
   Partial<WarningRecordRow>;
 
 /**
- * Converts alarms to rows for display. Omits alarms of an unknown type. Those with an unknown subtype have no
- * text.
+ * Converts alarms to rows for display. Omits alarms of an unknown type. If only the subtype is unknown, the
+ * row may have no text.
  */
 export function disposeWarningRecord(
   rows: readonly RaisedAlarm[],

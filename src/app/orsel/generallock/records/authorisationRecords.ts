@@ -9,42 +9,42 @@ const { GENERAL_DEVICE_DYNAMIC_ICON_TYPE: icon } = activityIcons;
 
 interface KeyKind {
   readonly title: PlainTextKey;
-  readonly added: number;
-  readonly deleted: number;
+  readonly addedIcon: number;
+  readonly deletedIcon: number;
 }
 
 const keyKinds: Readonly<Record<number, KeyKind | undefined>> = {
   0: {
     title: 'lockDynamicPage.authRecordKeyTypeFingerTitle',
-    added: icon.fingerUnlock,
-    deleted: icon.del_fingerUnlock,
+    addedIcon: icon.fingerUnlock,
+    deletedIcon: icon.del_fingerUnlock,
   },
   1: {
     title: 'lockDynamicPage.authRecordKeyTypePasswordTitle',
-    added: icon.pwdUnlock,
-    deleted: icon.del_pwdUnlock,
+    addedIcon: icon.pwdUnlock,
+    deletedIcon: icon.del_pwdUnlock,
   },
   2: {
     title: 'lockDynamicPage.authRecordKeyTypeFaceTitle',
-    added: icon.faceUnlock,
-    deleted: icon.del_faceUnlock,
+    addedIcon: icon.faceUnlock,
+    deletedIcon: icon.del_faceUnlock,
   },
   3: {
     title: 'lockDynamicPage.authRecordKeyTypePalmTitle',
-    added: icon.palmUnlock,
-    deleted: icon.del_palmUnlock,
+    addedIcon: icon.palmUnlock,
+    deletedIcon: icon.del_palmUnlock,
   },
   4: {
     title: 'lockDynamicPage.authRecordKeyTypeCardTitle',
-    added: icon.VCardUnlock,
-    deleted: icon.del_VCardUnlock,
+    addedIcon: icon.VCardUnlock,
+    deletedIcon: icon.del_VCardUnlock,
   },
 };
 
 const vein: KeyKind = {
   title: 'lockDynamicPage.authRecordKeyTypeVeinTitle',
-  added: icon.fingerVeinUnlock,
-  deleted: icon.del_fingerVeinUnlock,
+  addedIcon: icon.fingerVeinUnlock,
+  deletedIcon: icon.del_fingerVeinUnlock,
 };
 
 const getKeyKind = (keyType: number | undefined, card: CardDeviceInfoModel) =>
@@ -56,10 +56,7 @@ const withoutName = (title: string, iconType: number): RecordSummary => ({
   iconType,
 });
 
-/**
- * Describes a change of the lock's users or keys. `kind`: one of the values of `optType`. Records of the
- * types 24 to 27 have the kinds 5 to 8.
- */
+/** Describes a change of the lock's users or keys. `kind`: a value of `AuthorisationData.optType`. */
 export function authorisationRecord(
   kind: number | undefined,
   data: AuthorisationData,
@@ -87,12 +84,12 @@ export function authorisationRecord(
     case 2:
       return byLock(
         strings('lockDynamicPage.authRecordAddKeyTitle', { userName, keyName }),
-        key?.added,
+        key?.addedIcon,
       );
     case 3:
       return byLock(
         strings('lockDynamicPage.authRecordDeleteKeyTitle', { userName, keyName }),
-        key?.deleted,
+        key?.deletedIcon,
       );
     case 4:
       return withoutName(

@@ -14,6 +14,7 @@ interface Names {
 type Phrase = readonly [verb: string, past: string, object: string];
 
 function getPhrase(optType: number, result: number, names: Names): Phrase | undefined {
+  // The full-width brackets need no spaces around them.
   const user = `user【${names.userName}】`;
   const theme = `theme【${names.themeName}】`;
   switch (optType) {
@@ -40,7 +41,7 @@ function getPhrase(optType: number, result: number, names: Names): Phrase | unde
  */
 export function englishSentence(optType: number, result: number, names: Names): string | undefined {
   if (optType === operation.CREATE_THEME) {
-    // The localized text describes a success.
+    // This text already begins with "Successfully".
     return result === ThemeResult.DONE
       ? strings('lockDynamicPage.themeSettingOperationCreateThemeTitle', names)
       : `Failed to create theme【${names.themeName}】`;

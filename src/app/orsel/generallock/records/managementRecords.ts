@@ -22,7 +22,7 @@ const describeChange =
     iconType,
   });
 
-const toKeyNames = ({ tgtOwnerName = '', targetName = '' }: ManagementData) => ({
+const toUserAndKeyName = ({ tgtOwnerName = '', targetName = '' }: ManagementData) => ({
   userName: tgtOwnerName,
   keyName: targetName,
 });
@@ -41,12 +41,12 @@ export const managementRecords = {
   ),
   7: describeChange(
     icon.disableKey,
-    (data) => strings('lockDynamicPage.disableUserKeyTitle', toKeyNames(data)),
+    (data) => strings('lockDynamicPage.disableUserKeyTitle', toUserAndKeyName(data)),
     outcomeText,
   ),
   8: describeChange(
     icon.enableKey,
-    (data) => strings('lockDynamicPage.enableUserKeyTitle', toKeyNames(data)),
+    (data) => strings('lockDynamicPage.enableUserKeyTitle', toUserAndKeyName(data)),
     outcomeText,
   ),
   9: describeChange(icon.remoteAddPhone, ({ targetName: phone = '' }) =>

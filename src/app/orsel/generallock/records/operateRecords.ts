@@ -35,7 +35,7 @@ const failureReasons: Readonly<Record<number, PlainTextKey | undefined>> = {
 };
 
 /** Describes remote unlock requests that didn't open the door, by the type of the record. */
-const remoteUnlocks = {
+const unsuccessfulRemoteUnlocks = {
   2: (): RecordSummary => ({
     title: strings('lockDynamicPage.remoteUnlockTimeoutTitle'),
     name: strings('lockDynamicPage.lockTitle'),
@@ -54,7 +54,7 @@ const remoteUnlocks = {
   }),
 };
 
-const locked = (): RecordSummary => ({
+const describeLocking = (): RecordSummary => ({
   title: strings('lockDynamicPage.lockStatusLockedTitle'),
   name: '',
   iconType: icon.closeDoor,
@@ -72,13 +72,14 @@ const describers: Readonly<Record<number, DescribeRecord | undefined>> = {
     card.isBJ6Solution
       ? getBJ6DisplayUnlockType(data, card, holders)
       : getDisplayUnlockType(data, card),
-  1: locked,
-  ...remoteUnlocks,
+  1: describeLocking,
+  ...unsuccessfulRemoteUnlocks,
   ...managementRecords,
   ...settingRecords,
   16: getThemeSettingRecord,
   [AUTHORISATION]: (data: AuthorisationData, card) => authorisationRecord(data.optType, data, card),
-  // BJ6 locks also report changes of building keys under separate types.
+  // BJ6 locks report changes of building keys either as `AUTHORISATION`, with an `optType` from 5 to 8, or as
+  // one of these types, which mean the same.
   24: (data: AuthorisationData, card) => authorisationRecord(5, data, card),
   25: (data: AuthorisationData, card) => authorisationRecord(6, data, card),
   26: (data: AuthorisationData, card) => authorisationRecord(7, data, card),

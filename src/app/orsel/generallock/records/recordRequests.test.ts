@@ -54,7 +54,7 @@ test('shows the names of key holders in the records of BJ6 locks', async () => {
   expect(await newest).toMatchObject([{ name: 'Robin' }]);
 });
 
-test('uploads a picture from a video to its record', async () => {
+test('adds a picture from a video to the record of the video', async () => {
   const { generalLock, card } = await setUp();
   const [{ id = 0, ctime = 0 } = {}] = await unwrap(generalLocks().getCaptureRecord(card, 1, 1));
   const filepath = `${folders.caches}/1.jpg`;

@@ -89,6 +89,7 @@ export interface NewWarnings {
   readonly showMask: boolean;
 }
 
+/** Like `getWarningRecord`, but doesn't mark the alarms as seen. */
 export async function hasNewWarningRecord(card: Card, page: PageQuery): Promise<NewWarnings> {
   const settings = currentUserSettings();
   const warningRecord = await fetchAlarmRecords(card, page);
@@ -109,7 +110,7 @@ export interface LastGeneralRecords {
 
 const NEWEST_PAGE = { pageIndex: 1, pageSize: 3 };
 
-/** Returns the three newest records of all types. The lock's screen polls this every few seconds. */
+/** Returns the three newest records, whatever their type. The lock's screen polls this every few seconds. */
 export async function getLastRecord(
   card: Card,
   holders: KeyHolderCache,

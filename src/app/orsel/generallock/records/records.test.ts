@@ -15,9 +15,9 @@ function card(...features: Feature[]): CardDeviceInfoModel {
 beforeAll(() => setLanguage('en'));
 afterAll(() => setLanguage('zhCN'));
 
-const head = { id: 1, deviceId: 'id', time: 1700000000.9 };
+const commonFields = { id: 1, deviceId: 'id', time: 1700000000.9 };
 const row = (type: number, data?: object): OperateRecordRow => ({
-  ...head,
+  ...commonFields,
   type,
   data: data && JSON.stringify(data),
 });
@@ -28,6 +28,7 @@ const byRobin = { userNickname: 'Robin', handlerType: 0, result: 0 };
 const themeRow = (optType: number, result: number) =>
   row(16, { ...byRobin, optType, result, targetUserName: 'Leo', targetThemeName: 'Sea' });
 
+// Columns: title, name, icon type, record and, if its features matter, the lock.
 test.each<[string, string, number | undefined, OperateRecordRow, CardDeviceInfoModel?]>([
   // Unlocks
   ['Fingerprint unlock', 'Leo', 102, row(0, { keyType: 4, optType: 0, ...leo })],
@@ -82,6 +83,7 @@ test.each<[string, string, number | undefined, OperateRecordRow, CardDeviceInfoM
     veinLock,
   ],
   [
+    // The text begins with a place for the user's name. It stays empty, because the row shows the name.
     ' Successfully deleted the voice message for user 【Leo】',
     'Robin',
     802,
@@ -131,7 +133,7 @@ describe('BJ6 locks', () => {
   );
   const users = [{ id: 2, userName: 'Leo' } as KeyHolders['users'][number]];
   const pending = [{ optType: 9, toUid: 1, toLocalUid: 2, status: 0, masterUid: 'C7' }];
-  const unlock = (more: object) => row(0, { keyType: 8, optType: 0, authType: 1, ...more });
+  const unlock = (fields: object) => row(0, { keyType: 8, optType: 0, authType: 1, ...fields });
 
   test.each([
     [
@@ -157,8 +159,8 @@ test('omits damaged and unknown rows, and gives identical events different hashe
   expect(new Set(described.map(({ md5Value }) => md5Value)).size).toBe(2);
   expect(
     disposeCaptureRecord([
-      { ...head, type: 2 },
-      { ...head, type: 9 },
+      { ...commonFields, type: 2 },
+      { ...commonFields, type: 9 },
     ]),
   ).toMatchObject([{ name: 'Family Call', type: 2, iconType: 300 }]);
 });

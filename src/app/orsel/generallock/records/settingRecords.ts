@@ -15,7 +15,7 @@ const { GENERAL_DEVICE_DYNAMIC_ICON_TYPE: icon } = activityIcons;
 const { VOICE_OPERATE_RECORD_TYPE: voice } = themes;
 const MONITORING_SETTING = 0;
 
-function remoteSetting(data: RemoteSettingData): RecordSummary {
+function describeRemoteSetting(data: RemoteSettingData): RecordSummary {
   const { optType = MONITORING_SETTING, setVal, result, initiatorType } = data;
   // In English, `remoteSetTitle` and `realtimeMonitoringTitle` need a space between them.
   const space = getCurrentLocal() === 'en' ? ' ' : '';
@@ -34,7 +34,7 @@ function remoteSetting(data: RemoteSettingData): RecordSummary {
   return { title, name, iconType: icon.remoteSetting };
 }
 
-const monitoringSession = ({ result = 0, userNickname: name = '' }: DoorData): RecordSummary => ({
+const describeMonitoring = ({ result = 0, userNickname: name = '' }: DoorData): RecordSummary => ({
   title:
     strings('lockDynamicPage.remoteRealtimeMonitoringTitle') +
     (result === 0 ? '' : strings('lockDynamicPage.failTitle')),
@@ -45,7 +45,7 @@ const monitoringSession = ({ result = 0, userNickname: name = '' }: DoorData): R
 type TitleAndIcon = readonly [title: PlainTextKey, icon?: number];
 
 /** Texts and icons for turning a feature off and on. */
-const features: Readonly<
+const featureTexts: Readonly<
   Partial<Record<FeatureName, readonly [off: TitleAndIcon, on: TitleAndIcon]>>
 > = {
   m_lock: [
@@ -63,14 +63,14 @@ const features: Readonly<
   m_care: [['lockDynamicPage.guardRecordStopTitle'], ['lockDynamicPage.guardRecordStartTitle']],
 };
 
-function feature({
+function describeFeature({
   type,
   val,
   initiatorType,
   submitType,
   userNickname,
 }: FeatureData): RecordSummary {
-  const [text, iconType] = features[type]?.[val === 0 ? 0 : 1] ?? [];
+  const [text, iconType] = featureTexts[type]?.[val === 0 ? 0 : 1] ?? [];
   const title = text ? strings(text) : '';
   const isExecuted = initiatorType === 1 && submitType === 0;
   return {
@@ -80,7 +80,7 @@ function feature({
   };
 }
 
-function voiceMessage(data: VoiceMessageData): RecordSummary {
+function describeVoiceMessage(data: VoiceMessageData): RecordSummary {
   const { optType, result, targetUserName: userName = '', userNickname: name = '' } = data;
   if (optType !== voice.SET_VOICE_MSG && optType !== voice.DEL_VOICE_MS) {
     return { title: strings('lockDynamicPage.voiceMessageSettingResultUnknownTitle'), name };
@@ -99,7 +99,7 @@ function voiceMessage(data: VoiceMessageData): RecordSummary {
 }
 
 /** `alwaysOpenFailTitle` says that passage mode was turned off, not that it failed. */
-const passageMode = ({ optType, userNickname: name = '' }: DoorData): RecordSummary =>
+const describePassageMode = ({ optType, userNickname: name = '' }: DoorData): RecordSummary =>
   optType === 1
     ? {
         title: strings('lockDynamicPage.alwaysOpenSuccessTitle'),
@@ -112,7 +112,7 @@ const passageMode = ({ optType, userNickname: name = '' }: DoorData): RecordSumm
         iconType: icon.disableAlwaysOpen,
       };
 
-const unlockInPassageMode = ({ userNickname: name = '' }: DoorData): RecordSummary => ({
+const describeUnlockInPassageMode = ({ userNickname: name = '' }: DoorData): RecordSummary => ({
   title: strings('lockDynamicPage.alwaysOpenUnlockTitle'),
   name,
   iconType: icon.alwaysOpenUnlock,
@@ -120,10 +120,10 @@ const unlockInPassageMode = ({ userNickname: name = '' }: DoorData): RecordSumma
 
 /** Describes changed settings, monitoring and passage mode, by the type of the record. */
 export const settingRecords = {
-  14: remoteSetting,
-  15: monitoringSession,
-  17: feature,
-  19: voiceMessage,
-  22: passageMode,
-  23: unlockInPassageMode,
+  14: describeRemoteSetting,
+  15: describeMonitoring,
+  17: describeFeature,
+  19: describeVoiceMessage,
+  22: describePassageMode,
+  23: describeUnlockInPassageMode,
 };

@@ -23,7 +23,7 @@ const methods: Readonly<Record<number, Method | undefined>> = {
   [key.V_CARD_KEY]: ['lockDynamicPage.unlockMethodVcardTitle', icon.VCardUnlock],
 };
 
-/** Opened by hand or with a mechanical key, so the user is unknown. */
+/** Ways to open the door by hand or with a mechanical key. The lock doesn't know who did it. */
 const manualMethods: Readonly<Record<number, Method | undefined>> = {
   [key.Electronic_door_unlock_EVENT]: [
     'lockDynamicPage.unlockMethodIndoorElectronicTitle',
@@ -106,7 +106,10 @@ export function getDisplayUnlockType(data: UnlockData, card: CardDeviceInfoModel
     : createSummary(getMethod(data, card), localUserName || userNickname || '');
 }
 
-/** Users and pending changes of a BJ6 lock. Its records only contain IDs, so the names come from here. */
+/**
+ * The users of a BJ6 lock, and the pending assignments of its building keys. Records only contain the users'
+ * IDs, so the names come from here.
+ */
 export interface KeyHolders {
   readonly users: readonly ListedUser[];
   readonly pending: readonly PendingUserSetting[];
@@ -115,7 +118,10 @@ export interface KeyHolders {
 /** `identityId` of a key that isn't assigned to a lock user. The field may also be missing. */
 const UNASSIGNED_ID = 254;
 
-/** BJ6 locks can also be opened with building keys. Some of these keys aren't assigned to a lock user. */
+/**
+ * Like `getDisplayUnlockType`, but for BJ6 locks, which can also be opened with building keys. Some of these
+ * keys aren't assigned to a lock user.
+ */
 export function getBJ6DisplayUnlockType(
   data: UnlockData,
   card: CardDeviceInfoModel,
@@ -134,7 +140,7 @@ export function getBJ6DisplayUnlockType(
     const holder = users.find(({ id }) => id === Number(identityId));
     return { ...summary, title, name: holder?.userName ?? name };
   }
-  const isBinding = pending.some((setting) => setting.masterUid === masterUid);
+  const isBinding = pending.some((assignment) => assignment.masterUid === masterUid);
   const authKeyInfo: AuthKeyInfo = { masterUid, authType, isBinding };
   return { ...summary, title, name, authKeyInfo };
 }

@@ -26,7 +26,10 @@ export async function fetchLockParams(
 export const parseLockParams = (text: string | null | undefined): LockParams =>
   text ? parseJsonObject(text) : {};
 
-/** False while a change that was made in the app is pending. Pending changes expire after `TIMEOUT`. */
+/**
+ * False while a change that was made in the app is pending. Pending changes expire after `TIMEOUT`.
+ * `timestamp`: the cloud's current time.
+ */
 export function isLockSideCurrent(app: LockParams, lock: LockParams, { timestamp }: ParamsConfig) {
   return (
     app.u_time === undefined || (lock.u_time ?? 0) > app.u_time || timestamp - app.u_time > TIMEOUT

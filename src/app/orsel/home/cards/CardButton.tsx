@@ -18,13 +18,13 @@ import { PictureOrIcon } from './PictureOrIcon';
 
 interface CardButtonProps {
   card: CardDeviceInfoModel;
-  homeCard: HomeCard;
+  layout: HomeCard;
   actions: CardActions;
 }
 
 /** Opens the device's quick feature, or explains that the lock must be added again. */
-export function CardButton({ card, homeCard, actions }: CardButtonProps) {
-  const feature = quickFeatureOf(homeCard);
+export function CardButton({ card, layout, actions }: CardButtonProps) {
+  const feature = quickFeatureOf(layout);
   if (!feature) {
     return null;
   }

@@ -24,12 +24,12 @@ interface DeviceCardProps {
 /** Shows one device. The UI profile of its model defines what the card contains. */
 export const DeviceCard = observer(function DeviceCard({ card, width, actions }: DeviceCardProps) {
   const frame = useRef<ComponentRef<typeof View>>(null);
-  const homeCard = homeCardOf(card);
+  const layout = homeCardOf(card);
   const name = deviceDisplayName(card);
-  const hasUpdate = homeCard?.IsDisplayNotification && card.newVersion !== '';
+  const hasUpdate = layout?.IsDisplayNotification && card.newVersion !== '';
   const label = [
     name,
-    homeCard?.IsDisplayOnline && onlineState(card).text,
+    layout?.IsDisplayOnline && onlineState(card).text,
     hasUpdate && strings('sanitizerInfoPage.firmwareHasNewVersionItemSubtitle'),
   ];
   const showMenu = () => frame.current?.measureInWindow((x, y) => actions.showMenu(card, x, y));
@@ -48,7 +48,7 @@ export const DeviceCard = observer(function DeviceCard({ card, width, actions }:
         onAccessibilityAction={showMenu}
         style={({ pressed }) => [styles.card, pressed && styles.pressed]}
       >
-        {homeCard?.IsDisplayDeviceName && (
+        {layout?.IsDisplayDeviceName && (
           <View style={styles.line}>
             <Text
               numberOfLines={1}
@@ -59,28 +59,28 @@ export const DeviceCard = observer(function DeviceCard({ card, width, actions }:
             {hasUpdate && <BadgeDot color={COLOR.COLOR_FA2B2D} />}
           </View>
         )}
-        {homeCard && <StateLine card={card} isShown={homeCard.IsDisplayOnline} />}
+        {layout && <StateLine card={card} isShown={layout.IsDisplayOnline} />}
         <View
           style={[
             styles.picture,
-            homeCard && quickFeatureOf(homeCard) && styles.besideButton,
+            layout && quickFeatureOf(layout) && styles.besideButton,
             !isUsable(card) && styles.greyPicture,
           ]}
         >
           <PictureOrIcon
-            url={homeCard?.DeviceLogoIcon && getLocalizedField(homeCard, 'DeviceLogoIcon')}
+            url={layout?.DeviceLogoIcon && getLocalizedField(layout, 'DeviceLogoIcon')}
             icon="devices"
             iconSize={44}
           />
         </View>
-        {!homeCard && (
+        {!layout && (
           // Without a UI profile the card shows only the device's name.
           <Text numberOfLines={2} style={[textStyles.caption, styles.fallbackName]}>
             {name}
           </Text>
         )}
       </Pressable>
-      {homeCard && <CardButton card={card} homeCard={homeCard} actions={actions} />}
+      {layout && <CardButton card={card} layout={layout} actions={actions} />}
     </View>
   );
 });

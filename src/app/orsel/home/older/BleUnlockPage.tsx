@@ -17,8 +17,8 @@ import { BleUnlockPageStore } from './BleUnlockPageStore';
 @observer
 export class BleUnlockPage extends BaseComponent<BleUnlockPageStore> {
   /**
-   * In earlier versions, a press on the tab called this instead of opening the screen. Unlocks the lock on
-   * the home tab.
+   * Unlocks the lock that is selected on the home tab. In earlier versions, pressing this screen's tab did
+   * this instead of opening the screen.
    */
   static onTabPress(): void {
     AppEventBus.emit(EventType.EVENT_TYPE_ON_START_BLE_UNLOCK);

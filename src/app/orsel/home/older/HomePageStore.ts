@@ -80,7 +80,8 @@ export class HomePageStore extends BasePageStore {
       this.pageView.navigate('setNewPersonalInfo');
     }
     const app = appWide();
-    // An earlier run of the app may have left Bluetooth advertising on.
+    // Turns off advertising that an earlier run of the app may have left on. This isn't urgent, so other
+    // requests go first.
     this.runAfter(2000, () => {
       if (this.bleUnlock.status !== BleUnlockStatus.UNLOCKING) {
         app.stopAdvertising();
@@ -113,7 +114,7 @@ export class HomePageStore extends BasePageStore {
     this.lockInfos = homeLocks;
     const found = homeLocks.findIndex(({ lockSn }) => CommonUtils.equals(lockSn, currentLockSn));
     this.showLock(Math.max(found, 0));
-    // The notification that started the app.
+    // The notification that started the app. Its lock has to be in the list.
     const config = Config.getInstance();
     const notice = config.getNoticeData();
     if (notice) {
@@ -145,7 +146,7 @@ export class HomePageStore extends BasePageStore {
   private onReceivePushMessage(push: PushEvent) {
     if (push.type === HOME_PUSH_TYPE_SHOW_WARN_POP) {
       this.pageView.showJPushMessagePopup(push);
-      // Only the title shows that the message is about a closed door.
+      // Messages with this title are about the closing of the door, which changes the lock's state.
       if (push.headerTitle === strings('cardHomePage.pushMessagePopCloseDoorHeaderTitle')) {
         this.getLockInfos();
       }

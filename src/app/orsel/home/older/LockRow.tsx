@@ -19,11 +19,11 @@ interface LockRowProps {
 
 export function LockRow({ lock, isSelected, onPress }: LockRowProps) {
   const { online, showType, D1Lock, power, powerUnknow } = lock;
-  const isNormal = showType === locks.LOCK_INFO_SHOW_TYPE_NORMAL;
+  const isUsable = showType === locks.LOCK_INFO_SHOW_TYPE_NORMAL;
   return (
     <Touchable role="radio" checked={isSelected} onPress={onPress} style={styles.row}>
       <Icon
-        name={online && !isNormal ? 'lockAlertOutline' : 'lockOutline'}
+        name={online && !isUsable ? 'lockAlertOutline' : 'lockOutline'}
         size={36}
         color={online ? COLOR.COLOR_707EDB : COLOR.COLOR_A3A3A3}
       />
@@ -32,7 +32,7 @@ export function LockRow({ lock, isSelected, onPress }: LockRowProps) {
           <Text numberOfLines={1} style={[textStyles.body, styles.name]}>
             {lockDisplayName(lock)}
           </Text>
-          {isNormal && !D1Lock && (
+          {isUsable && !D1Lock && (
             <Battery power={power} color={powerUnknow ? COLOR.COLOR_A3A3A3 : COLOR.COLOR_707EDB} />
           )}
         </View>

@@ -14,7 +14,7 @@ interface StatusBadgeProps {
   onPress: () => void;
 }
 
-/** Shows the door's state. A press on it opens the lock's details. */
+/** Shows whether the door is locked, if the lock reports this. A press opens the lock's details. */
 export function StatusBadge({ lock, hasNewVersion, onPress }: StatusBadgeProps) {
   const [title, icon, color] = appearanceOf(lock);
   return (
@@ -32,7 +32,7 @@ export function StatusBadge({ lock, hasNewVersion, onPress }: StatusBadgeProps) 
 
 type Appearance = readonly [title: string, icon: IconName, color: string];
 
-/** Only U3R locks report the door's state: 0 unlocked, 1 locked. */
+/** Only U3R locks report whether the door is locked. `door`: 0 unlocked, 1 locked. */
 function appearanceOf({ lockSn, door }: HomeDetail): Appearance {
   const reportsDoor = lockSn.startsWith(locks.LOCK_TYPE_U3R_WITH_SN);
   if (reportsDoor && door === 0) {

@@ -6,8 +6,8 @@ import type { HomeLock } from '@orsel/lockfamilies/tolvin/olderLockList';
 const { D1, Tolvin } = locks.LOCK_ARCHITECTURE_TYPE;
 
 /**
- * Creates a card for the lock's screens. It has no profiles and no IDs except the serial number, because the
- * older lists don't contain them.
+ * Creates a card for screens that require one. The lock list of the older home tab contains no profiles, and
+ * no IDs except the serial number.
  */
 export const cardFromLock = (lock: HomeLock): CardDeviceInfoModel =>
   new CardDeviceInfoModel({

@@ -34,10 +34,7 @@ export function lockSummary({ showType, latest, online }: HomeLock): string {
   }
 }
 
-/**
- * Explains why the lock's data can't be shown. Undefined if it can, or if it isn't known whether the lock is
- * online.
- */
+/** Explains why the lock's data can't be shown. Undefined if there is no known reason. */
 export function lockUnavailableReason({ showType, online, mobiles }: HomeLock): string | undefined {
   switch (showType) {
     case NOT_CONNECTED:
@@ -74,7 +71,7 @@ export function lastOpenerName({ D1Lock, lastUnlockRecord: last }: HomeDetail): 
   return last?.userName || last?.producer || '默认用户';
 }
 
-/** Rounds a battery level to the steps of the older battery icon: 0, 5, 10, 20 … 100. */
+/** Rounds a battery level to the steps of the older home tab's battery icon: 0, 5, 10, 20 … 100. */
 export function batteryStep(power: number | null | undefined): number {
   if (!power || !(power > 0)) {
     return 0;

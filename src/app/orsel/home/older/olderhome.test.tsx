@@ -30,7 +30,7 @@ test('shows the selected lock, and lets the user select another one', async () =
   const { d1, f8 } = await signInWithLocks();
   const { press, waitForText, expectNavigation, unmount } = openScreen(HomePage, {});
   await waitForText(/查看更多/);
-  // The D1 lock is selected first. The screen shows the connection only for other locks.
+  // The D1 lock is selected first. The screen doesn't show whether a D1 lock is online.
   expect(screen.queryByText('在线')).toBeNull();
   BleUnlockPage.onTabPress();
   await waitForText('当前门锁不支持蓝牙开锁');
@@ -51,7 +51,7 @@ test('shows the selected lock, and lets the user select another one', async () =
   await again.waitForText('在线');
 });
 
-test('offers a retry after a failed request, and reports that there are no locks only after a response', async () => {
+test('offers a retry if the request fails, and a button to add a lock if the cloud returns none', async () => {
   const { world } = app;
   await setCurrentUser(world.signIn(world.account('13800000001')));
   faults(world).set('GET_LOCK_LIST', { code: 7, times: 1 });

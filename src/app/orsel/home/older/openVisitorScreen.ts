@@ -24,8 +24,8 @@ export function openVisitorScreen(
 ): void {
   const kind = Number.parseInt(String(type), 10);
   const cardOfSerial = (serial: string) => {
-    const row = store.lockInfos?.find((lock) => lock.lockSn.toUpperCase() === serial);
-    return row && cardFromLock(row);
+    const found = store.lockInfos?.find((lock) => lock.lockSn.toUpperCase() === serial);
+    return found && cardFromLock(found);
   };
   // Unlike `catEyeVideoUnlock`, this screen loads the visitor's request itself.
   const openRemoteUnlock = (serial: string) => {
@@ -42,8 +42,8 @@ export function openVisitorScreen(
   if (kind !== TOLVIN) {
     return;
   }
-  const locks = tolvinLocks();
-  store.request(locks.getRemoteUnlockTask({ lockSn, deviceId: '' }), {
+  const controller = tolvinLocks();
+  store.request(controller.getRemoteUnlockTask({ lockSn, deviceId: '' }), {
     onSuccess: (remoteTask) => {
       // `caller` is the lock's serial number.
       const lockInfo = remoteTask && cardOfSerial(remoteTask.caller);

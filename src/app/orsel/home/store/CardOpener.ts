@@ -60,8 +60,8 @@ export class CardOpener {
       isShownOnAnyScreen: true,
     });
     const isVisitor = jumpType === JumpType.JUMP_TYPE_TO_REMOTE_UNLOCK_PAGE;
-    // The screen for a visitor opens over any other screen, except that of another visitor. Any other
-    // screen opens only if the user hasn't left the home screen in the meantime.
+    // The screen for a visitor opens over any other screen, except that of another visitor. The screen of a
+    // device doesn't open if the user has left the home screen in the meantime.
     const isUserBusy = isVisitor ? isDoorScreenFocused() : wasFocused && !home.isFocused;
     if (this.isOpeningCancelled(card) || isUserBusy) {
       return;
@@ -85,8 +85,8 @@ export class CardOpener {
   }
 
   /**
-   * The UI profile or the features profile of the card is missing. Refreshes the device list, which loads it
-   * again.
+   * Refreshes the device list, which loads the missing profile of the card. Returns undefined if the user has
+   * left or cancelled.
    */
   private async refetchCard(card: CardDeviceInfoModel): Promise<CardDeviceInfoModel | undefined> {
     const { home } = this;
@@ -172,7 +172,7 @@ export class CardOpener {
 
   // Locks that must be added again
 
-  /** Shown when the user taps the warning icon on the lock's card. */
+  /** Popup for the warning icon on the lock's card. */
   async explainRebinding(card: CardDeviceInfoModel): Promise<void> {
     const isConfirmed = await confirm(this.home.pageView, {
       headerTitle: strings('cardHomePage.deviceUpgradeComplete'),
@@ -187,6 +187,7 @@ export class CardOpener {
     }
   }
 
+  /** Popup that opens instead of the lock's screen. */
   private offerRebinding(card: CardDeviceInfoModel) {
     const { home } = this;
     const { deviceModel } = card;

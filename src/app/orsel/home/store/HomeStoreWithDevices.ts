@@ -90,7 +90,10 @@ export abstract class HomeStoreWithDevices extends BasePageStore<HomeView> {
     });
   };
 
-  /** Shares a refresh that is already running. Use `invalidateDeviceList` after a change. */
+  /**
+   * Refreshes the list, or waits for a refresh that is already running. After a change, call
+   * `invalidateDeviceList` instead: the running refresh may have missed the change.
+   */
   @actionBound refreshDeviceList(): Promise<void> {
     this.pendingRefresh ??= this.fetchUntilCurrent();
     return this.pendingRefresh;
@@ -110,7 +113,7 @@ export abstract class HomeStoreWithDevices extends BasePageStore<HomeView> {
   private async fetchUntilCurrent() {
     checkUnreadMessages(this);
     do {
-      // Merges calls made at the same moment, e.g. when the network returns, into one request.
+      // Waits for other calls made at the same moment, e.g. when the network returns. One request serves all.
       await undefined;
       this.isOutdated = false;
       await this.fetchDevices();
@@ -178,7 +181,8 @@ export abstract class HomeStoreWithDevices extends BasePageStore<HomeView> {
       return;
     }
     if (Config.getInstance().getAccount() === settings.reviewAccountIos) {
-      // Reviewers of the app stores share this account, so its devices must stay.
+      // Reviewers of the app stores share this account, so its devices must stay. The toast doesn't give the
+      // real reason.
       this.pageView.showHUDMessage('Device is offline, can not delete device');
       return;
     }

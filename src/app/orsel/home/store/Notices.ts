@@ -61,8 +61,8 @@ export class Notices {
       return;
     }
     config.clearNoticeData();
-    // The cloud has returned the device list, so the user is still signed in. A notification about a sign-in
-    // elsewhere is outdated.
+    // A sign-in on another phone would have ended this session. The cloud has returned the device list, so a
+    // notification about such a sign-in is outdated.
     if (otherSignInFromNotice(tapped) === undefined) {
       this.onNoticeClick(tapped);
     }

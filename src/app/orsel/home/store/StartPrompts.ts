@@ -75,7 +75,10 @@ export class StartPrompts {
       .catch((error) => logUnexpectedError('A prompt of the home screen failed', error));
   }
 
-  /** `type`: a `CARD_ANNOUNCEMENT_TYPE`. Each type is fetched only once. */
+  /**
+   * `type`: a `CARD_ANNOUNCEMENT_TYPE`. Ignores further calls for a type, e.g. while the first request is
+   * still being retried.
+   */
   private fetchAnnouncements(type: number, onFetched: () => void) {
     if (this.requestedTypes.has(type)) {
       return;
@@ -132,7 +135,7 @@ export class StartPrompts {
       content: strings('cardHomePage.openNotificationPopContent'),
       confirmBtnTxt: strings('cardHomePage.openNotificationPopConfirmButtonTitle'),
     });
-    // Restarts the count of app starts, so that this popup doesn't appear for the next few.
+    // Resets the counter of `checkAllowNotification`, so that this popup doesn't appear again soon.
     globalSettingDao.setAPPOpenNotificationPageDialogCount(0, device.appVersion);
     if (isConfirmed) {
       await this.store.request(cards().startNotificationSetting());

@@ -39,7 +39,7 @@ export const deviceDisplayName = ({ name, deviceModel }: CardDeviceInfoModel) =>
 
 /** Returns the card's layout from the UI profile. Null if there is no profile. */
 export function homeCardOf(card: CardDeviceInfoModel): HomeCard | null {
-  // A sanitizer has a different card while it is in a table base.
+  // On these two table bases, a sanitizer has a different card.
   if (isSanitizer(card) && card.uiProfile) {
     if (card.accessoryIsOnline(DeviceModel.R_M3d)) {
       return card.getHomeCardProfile(DEVICE_ACCESSORY_TYPE.DI_ZUO);

@@ -92,6 +92,7 @@ export abstract class PhoneKeyStore {
     return callNative('deleteDeviceKey', [userId]);
   }
 
+  /** Resolves to true if the phone has secure key storage. */
   checkSecurityHardware() {
     return callNative('checkSecurityHardware', []);
   }

@@ -17,8 +17,8 @@ interface Link {
 }
 
 /**
- * TCP connection to a lock. Emits its status and the received bytes as events. After a reconnect, ignores the
- * events of the previous connection.
+ * TCP connection to a lock. Emits its status and the received bytes as events. After a reconnect, the
+ * previous connection emits nothing more.
  */
 export class TcpLink {
   private link?: Link;
@@ -32,10 +32,10 @@ export class TcpLink {
     return this.link?.state === 'open';
   }
 
-  connect(timeout: number) {
+  connect(timeoutMs: number) {
     const current = this.link;
     if (current?.state === 'open') {
-      // Callers expect the event after this call returns.
+      // Reports the open connection like a new one: callers expect the event after `connect` has returned.
       setTimeout(
         () => this.runIfCurrent(current, () => this.isOpen && emitStatus(status.CONNECT_SUCCESS)),
         0,
@@ -48,7 +48,7 @@ export class TcpLink {
     const link: Link = {
       state: 'opening',
       connection: connectTcp(
-        { ...LOCK_ADDRESS, timeout },
+        { ...LOCK_ADDRESS, timeout: timeoutMs },
         {
           onOpen: () => this.runIfCurrent(link, () => this.handleOpen(link)),
           onData: (bytes) => this.runIfCurrent(link, () => emitData(bytes)),
@@ -92,6 +92,7 @@ export class TcpLink {
     this.link = undefined;
     // A broken connection emits a failure here, and also a disconnect below.
     if (state === 'opening' || (state === 'open' && reason)) {
+      // iOS reports this if the app has no Local Network permission.
       const noRoute = isiOS() && reason?.message.includes('No route to host');
       emitStatus(noRoute ? status.NO_ROUTE_TO_HOST : status.CONNECT_FAILURE);
     }

@@ -12,13 +12,13 @@ type Operations = {
 };
 
 /** Maps the native error code, if any, to the code of the BLEException. */
-type ErrorCodeMapper = (native: number | undefined) => number;
+type ErrorCodeMapper = (nativeCode: number | undefined) => number;
 
 /** Calls an operation of the native module. Rejects with a BLEException. */
 export async function callNative<Name extends keyof Contract>(
   operation: Name,
   args: Parameters<Contract[Name]>,
-  toErrorCode: ErrorCodeMapper = (native) => native ?? BLEException.ERROR_BLE_ERROR,
+  toErrorCode: ErrorCodeMapper = (nativeCode) => nativeCode ?? BLEException.ERROR_BLE_ERROR,
 ): Promise<Result<Name>> {
   const operations: Operations = PeripheralBleModule;
   try {

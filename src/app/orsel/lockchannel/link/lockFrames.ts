@@ -42,7 +42,7 @@ export class LockFrameReader {
       }
       const end = at + HEADER_LENGTH + length;
       if (end > buffer.length) {
-        const next = findCompleteFrames(buffer, at + 1);
+        const next = findStartOfCompleteFrames(buffer, at + 1);
         if (next === undefined) {
           break;
         }
@@ -67,7 +67,7 @@ const u16At = (bytes: Uint8Array, at: number) => (bytes[at] ?? 0) | ((bytes[at +
  * Returns the first position from which only complete messages follow, up to the last byte. Undefined if
  * there is none.
  */
-function findCompleteFrames(bytes: Uint8Array, from: number): number | undefined {
+function findStartOfCompleteFrames(bytes: Uint8Array, from: number): number | undefined {
   for (let at = nextStart(bytes, from); at < bytes.length; at = nextStart(bytes, at + 1)) {
     let end = at;
     while (end + HEADER_LENGTH <= bytes.length && nextStart(bytes, end) === end) {

@@ -49,14 +49,14 @@ export async function createDeviceKeys(
     totpKey,
     encTotpKey: await keyService.encryptDataWithPublicKey(userPubKey, totpKey),
     aesKey,
-    encAesKey: await keyService.encryptDataWithPublicKey(authKeyPubKey, toHexText(aesKey)),
+    encAesKey: await keyService.encryptDataWithPublicKey(authKeyPubKey, encodeKeyForAes(aesKey)),
   };
 }
 
 /**
  * Converts a Base64 key to the format that `aes.decrypt` expects: its uppercase hex text, again as Base64.
  */
-function toHexText(key: string): string {
+function encodeKeyForAes(key: string): string {
   const hex = hexUtils.bytes2HexString(base64ToArrayBuffer(key));
   return arrayBufferToBase64(hexUtils.stringToBytes(hex));
 }

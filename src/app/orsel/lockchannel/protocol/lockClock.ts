@@ -1,6 +1,7 @@
 // A lock sends its local time in 7 bytes: second, minute, hour, day of the month from 0, month from 0, and
 // the year in two bytes.
-// The app stores it as the timestamp at which the phone's clock shows the same local time.
+// The app converts it as if the lock were in the phone's time zone: 8:00 at the lock becomes the timestamp of
+// 8:00 on the phone.
 
 /** Year of a clock that was never set. The app shows 2019 instead. */
 const UNSET_YEAR = 2000;

@@ -1,6 +1,6 @@
 import type { PayloadReader } from '../protocol/PayloadReader';
 
-/** A Wi-Fi network that the lock uses or sees. */
+/** A Wi-Fi network that the lock uses or sees. Never the lock's own hotspot. */
 export interface LockHotspot {
   hotSpotName: string;
   /** 0 open, 2 with a password. */

@@ -10,7 +10,10 @@ export interface LockLogRecord {
   unlockEventID: number;
   /** 255: temporary password. */
   userId: number;
-  /** The lock logs in UTC. This is the timestamp at which the phone's clock shows the same time of day. */
+  /**
+   * The lock logs in UTC, but the app reads this as the phone's local time: 8:00 UTC becomes the timestamp of
+   * 8:00 on the phone.
+   */
   time: number;
   /** Byte order is reversed compared to other key IDs, so the key type is in the last digits. */
   keyId: string;

@@ -13,7 +13,7 @@ export class LockSysConfig {
   currentVersion = '';
   /** "0.0.0" if there is no new firmware. */
   newVersion = '';
-  /** See `dataBLE.parseIsUpdPage`. */
+  /** Flags of the new firmware. Except on F8 locks, 0 means that it can't be installed yet. */
   updFlag = 0;
 
   @observableRef accessor timeZone = new LockTimeZone(0, 0);
@@ -28,7 +28,7 @@ export class LockSysConfig {
   @observable accessor closeCheck = false;
   /** Upload of the log to the cloud. */
   @observable accessor uploadLogList = false;
-  /** False for a new lock, until the app has set the factory password. */
+  /** False for a new lock without a management password. The app then sets the initial one. */
   @observable accessor initSet = false;
   /** Alarm if somebody tries to force the lock open. */
   @observable accessor thiefPry = false;

@@ -23,8 +23,8 @@ export class LockTimeZone {
     this.offsetMs = time - Date.now();
   }
 
-  /** Like `timeStamp`, but for another moment. `now`: a timestamp of the phone. */
-  timeAt(now: number): number {
-    return now + this.offsetMs;
+  /** Like `timeStamp`, but for any moment, given as a timestamp of the phone. */
+  timeAt(phoneTime: number): number {
+    return phoneTime + this.offsetMs;
   }
 }

@@ -26,7 +26,7 @@ export class LockUserRecord {
   @observable accessor phoneCount = 0;
   @observable accessor cardCount = 0;
   @observable accessor fingerCount = 0;
-  /** Keys that the lock has listed so far, by `listClass`. */
+  /** Keys that the lock has listed so far, by their `listClass` in `keyKinds`. */
   readonly keys = observable.map<number, readonly LockKeyRecord[]>([], { deep: false });
   /** The record as the lock sent it. */
   lockUserData: Uint8Array = new Uint8Array(USER_RECORD_LENGTH);

@@ -27,7 +27,10 @@ export interface NewKeyInfo extends KeyFlags {
   lockUserId: number;
   /** Not used by the app. */
   rssiBase: number;
-  /** The flags as one byte. For a new key, only used if `lockSn` is null. */
+  /**
+   * The flags as one byte. For a new key, the app sends it only if `lockSn` is null. Otherwise it sends the
+   * single flags above.
+   */
   keyAuthFlag: number;
   /** One of LOCK_KEY_TYPE_…. */
   keyType: number;

@@ -19,6 +19,7 @@ interface OlderStatusProps {
 export function OlderStatus({ store, container }: OlderStatusProps) {
   const { OnlineIcon, BleUnlockIcon, LockStateIcon, BrandLogo } = container;
   if (!OnlineIcon) {
+    // This profile has no status row, only a single picture.
     const picture = BleUnlockIcon ?? (LockStateIcon ? undefined : BrandLogo);
     return <View style={styles.singleItem}>{picture && <StatusPicture url={picture} />}</View>;
   }

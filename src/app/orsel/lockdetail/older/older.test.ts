@@ -23,6 +23,7 @@ test('shows an unread alarm among the records until the user has read it', async
   const store = new LockDeviceDetailPageStore(card);
   const { unmount } = openStore(store);
   await when(() => store.unLockLastInfo !== undefined && !store.isRefreshing);
+  // 1: wrong fingerprints.
   raiseAlarm(generalLock, 1);
   store.onRefreshHandle();
   await when(() => recordTypes()?.[0] === 3);

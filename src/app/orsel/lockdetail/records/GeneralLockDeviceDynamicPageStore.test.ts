@@ -30,6 +30,7 @@ test('loads each existing record exactly once while new ones arrive', async () =
   const { generalLock, list, untilLoaded, close } = await open();
   const known = generalLock.operateRecords.map(({ id }) => id);
   while (list.state !== 'ended') {
+    // 1: the door was closed.
     generalLock.addRecord(1, {});
     list.loadMore();
     await untilLoaded();

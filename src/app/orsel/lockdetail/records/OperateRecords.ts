@@ -26,20 +26,20 @@ export class OperateRecords extends PagedList<DeviceDynamicRecord> {
   }
 
   showDay(day: Date): void {
-    this.loadDay(day);
+    this.setDayAndReload(day);
   }
 
   /** Pull-to-refresh also clears the selected day. */
   override refresh(): void {
     if (this.day) {
-      this.loadDay(undefined);
+      this.setDayAndReload(undefined);
     } else {
       super.refresh();
     }
   }
 
   /** Clears the list first: if the request fails, records of other days must not stay. */
-  @action private loadDay(day: Date | undefined) {
+  @action private setDayAndReload(day: Date | undefined) {
     this.day = day;
     this.rows = [];
     this.hasLoaded = false;

@@ -16,6 +16,7 @@ const unlock = (keyType: number, optType: number = optTypes.NORMAL) => ({
 });
 const alarm = (alarmType?: number, subtype?: number) => ({ recordType: 3, alarmType, subtype });
 
+// Columns: title, record, color of the name, color of the line below it, bold.
 test.each<[string, Partial<DeviceDynamicRecord>, string?, string?, boolean?]>([
   ['an ordinary unlock', unlock(key.FINGER_KEY), green, green, true],
   ['an unlock under duress', unlock(key.FINGER_KEY, optTypes.FINGER_THREAT_UNLOCK_EVENT), red, red],

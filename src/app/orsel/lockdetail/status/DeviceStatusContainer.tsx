@@ -23,7 +23,7 @@ export function DeviceStatusContainer(props: ContainerProps) {
   );
 }
 
-/** Returns the items of the profile by importance, because `StatusCard` shows only the first three. */
+/** Returns the items of the profile, most important first, because `StatusCard` shows only three. */
 function slotsOf({ store, container }: ContainerProps): ReactElement[] {
   const { OnlineIcon, BleUnlockIcon, BrandLogo, LockStateIcon, BatteryIcon } = container;
   const { supportBackupBattery, extData } = store.lockInfo;

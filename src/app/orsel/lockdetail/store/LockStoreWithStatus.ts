@@ -41,7 +41,7 @@ export abstract class LockStoreWithStatus extends BasePageStore<LockDetailView> 
   /** When the lock last contacted the cloud. Starts with the cached value from the user's last visit. */
   @observable accessor activeTime: number | undefined;
   /** True for three seconds after the user has opened the screen or returned to it. */
-  @observable private accessor isActiveTimeFresh = false;
+  @observable private accessor hasJustAppeared = false;
 
   readonly isD1: boolean;
   /** True if the lock no longer belongs to the user's account. Polling has stopped then. */
@@ -49,8 +49,8 @@ export abstract class LockStoreWithStatus extends BasePageStore<LockDetailView> 
   private isFirstStatusSinceReturn = true;
   private hadShowPowerSavePop = false;
   /**
-   * The last status while nothing changes. Polling then reuses the states of the switches instead of loading
-   * them again.
+   * Set while neither the status nor a switch changes. The next request then takes the states of the switches
+   * from here instead of loading them again.
    */
   private stableStatus: LockStatus | undefined;
   private readonly statusPoll = new Poll(this, {
@@ -108,7 +108,7 @@ export abstract class LockStoreWithStatus extends BasePageStore<LockDetailView> 
 
   /** True for a moment after the screen opens, and as long as polling fails. */
   get showLockActiveTime(): boolean {
-    return this.isActiveTimeFresh || this.statePoll.errorMessage !== undefined;
+    return this.hasJustAppeared || this.statePoll.errorMessage !== undefined;
   }
 
   /** Called when something has happened at the lock. */
@@ -130,9 +130,9 @@ export abstract class LockStoreWithStatus extends BasePageStore<LockDetailView> 
     }
     if (this.isFirstStatusSinceReturn) {
       this.isFirstStatusSinceReturn = false;
-      this.isActiveTimeFresh = true;
+      this.hasJustAppeared = true;
       this.runAfter(3000, () => {
-        this.isActiveTimeFresh = false;
+        this.hasJustAppeared = false;
       });
     }
     this.getPowerSave(this.deviceStatus);

@@ -1,15 +1,15 @@
 import type { FeatureName } from '@orsel/generallock/types';
 import type { StringKey } from '@orsel/i18n/strings';
 
-/** Texts with the switch's name as parameter `title`. */
-export type SwitchText = Extract<
+/** Text keys for the states of a switch. The texts contain the switch's name as `{{title}}`. */
+export type SwitchTextKey = Extract<
   StringKey,
   | `lockDetailPage.lockFeatures${'Reverse' | 'Alarm' | 'Child' | 'Care'}${string}`
   | `lockDetailPage.mainLockState${'Open' | 'Clos'}${string}`
 >;
 
 /** Indexed by `ENUM_STATUS`: off, on, switching on, switching off. */
-type TextsByState = readonly [off: SwitchText, on: SwitchText, SwitchText, SwitchText];
+type TextsByState = readonly [off: SwitchTextKey, on: SwitchTextKey, SwitchTextKey, SwitchTextKey];
 
 export interface SwitchDefinition {
   /** Field in the lock's state. */
@@ -21,7 +21,7 @@ export interface SwitchDefinition {
   readonly textKeyPrefix?: 'electronicLock' | 'armedLock' | 'childLock' | 'careLock';
 }
 
-const textsWithoutTransition = (off: SwitchText, on: SwitchText): TextsByState => [
+const textsWithoutTransition = (off: SwitchTextKey, on: SwitchTextKey): TextsByState => [
   off,
   on,
   on,

@@ -39,8 +39,8 @@ export function switchAppearance(
   const title = getLocalizedField(item, 'Desc') ?? '';
   const texts = (hasRoom && definition.longTexts) || definition.texts;
   const text = state === undefined ? undefined : texts[state];
-  // Most switches are off, so all look off while the status is loading. A switch that is missing in the
-  // loaded status looks on, but dimmed.
+  // Most switches are off, so all look off while the status is loading. A switch that the lock doesn't
+  // support is missing in the loaded status. It gets the picture for "on", but dimmed.
   const shownState = state ?? (lock.isPlaceholder ? CLOSED : OPENED);
   return {
     text: text ? strings(text, { title }) : title,

@@ -19,7 +19,7 @@ export interface SwitchConfirmation {
   readonly content: string;
   /** Sent to the lock after the user has confirmed. Without it the popup only informs the user. */
   readonly command?: SwitchCommand;
-  /** If true, another popup then explains the child lock. */
+  /** If true, a second popup explains the child lock after the cloud has accepted the command. */
   readonly enablesChildLock?: boolean;
 }
 
@@ -51,6 +51,7 @@ export function resolveSwitchPress(
   if (state === undefined || !definition.texts[state]) {
     return { toast: strings('lockDetailPage.changeFeatureStatusErrorTitle', { title }) };
   }
+  // Only the main bolt has no `textKeyPrefix`.
   return textKeyPrefix
     ? toggleConfirmation(field, textKeyPrefix, state, title)
     : mainLockConfirmation(state, title);

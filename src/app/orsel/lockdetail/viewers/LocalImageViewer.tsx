@@ -79,6 +79,7 @@ export function LocalImageViewer({ navigation, params }: ScreenProps<'imageViewe
     </GestureDetector>
   );
 }
+// Called directly, because only classes can have decorators.
 setStatusBar({ barStyle: 'light-content', backgroundColor: '#000' })(LocalImageViewer);
 
 const styles = StyleSheet.create({

@@ -33,7 +33,7 @@ export class LocalVideoViewerPage extends BaseComponent<
   override render() {
     const { store } = this;
     const { videoDatas, currentIndex, current, clip } = store;
-    // On small phones the bars are only as high as their content.
+    // On small phones, `barHeight()` is too low for the title and the buttons.
     const top = Math.max(barHeight(), topInset() + TITLE_HEIGHT);
     const bottom = Math.max(barHeight(), BUTTONS_HEIGHT);
     const isVideoUnavailable =

@@ -68,7 +68,7 @@ test('offers to open the settings instead of saving if access to the photos is d
   await store.save();
   pressPopupButton(strings('common.goSet'));
   await waitUntil(() => navigationCalls.length > 0);
-  // The popup also closes the viewer.
+  // The viewer closes with the popup.
   expect(navigationCalls).toEqual([['goBack']]);
   expect(simulated.world.events.all('share')).toEqual([]);
   unmount();

@@ -22,7 +22,7 @@ type Clip = { readonly record: ViewerRecord } & (
   | { readonly videoStatus: 'playing'; readonly videoLocalPath: string }
 );
 
-/** For `showVideoPlayView`, which has no callers at present and passes no list of videos. */
+/** `showVideoPlayView` passes no list of videos. It has no callers at present. */
 const emptyParams = { videoDatas: [], currentIndex: 0, configInfo: undefined };
 
 export class LocalVideoViewerPageStore extends BasePageStore {
@@ -52,8 +52,8 @@ export class LocalVideoViewerPageStore extends BasePageStore {
   }
 
   /**
-   * Called at the end of a video, and when the user starts to drag the slides. Also cancels a download that
-   * was meant to be played.
+   * Called at the end of a video, and when the user starts to drag the slides. A video that is still being
+   * downloaded doesn't start any more. Downloads for saving or sharing continue.
    */
   @actionBound stopPlaying(): void {
     this.clip = undefined;
@@ -119,8 +119,8 @@ export class LocalVideoViewerPageStore extends BasePageStore {
         onFailure: showMessage('localVideoViewerPage.saveFailedTitle'),
       });
     } else {
-      const failed = showMessage('localVideoViewerPage.shareFailedTitle');
-      this.request(appWide().shareFile(path), { onFailure: failed });
+      const showFailure = showMessage('localVideoViewerPage.shareFailedTitle');
+      this.request(appWide().shareFile(path), { onFailure: showFailure });
     }
   }
 

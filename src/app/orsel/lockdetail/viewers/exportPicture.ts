@@ -17,18 +17,18 @@ export async function savePicture(record: ViewerRecord, turn: QuarterTurn): Prom
     return;
   }
   await withFailureToast(async () => {
-    await photoLibrary.save(await uprightFile(record, turn), 'photo');
+    await photoLibrary.save(await downloadUprightPicture(record, turn), 'photo');
     toasts.show(strings('localImageViewer.saveSuccessTitle'));
   });
 }
 
 export const sharePicture = (record: ViewerRecord, turn: QuarterTurn): Promise<void> =>
   withFailureToast(async () => {
-    new SystemManager().shareFile(await uprightFile(record, turn));
+    new SystemManager().shareFile(await downloadUprightPicture(record, turn));
   });
 
 /** Downloads the picture and rotates it upright. Returns the URL of the local file. */
-async function uprightFile({ imageUrl = '' }: ViewerRecord, turn: QuarterTurn) {
+async function downloadUprightPicture({ imageUrl = '' }: ViewerRecord, turn: QuarterTurn) {
   const path = await downloadOnce(imageUrl, AppFilePaths.IMAGE_VIEWER_DOWNLOAD_PATH);
   const url = `file://${path}`;
   return turn === 0 ? url : imageEditor.rotate(url, turn);

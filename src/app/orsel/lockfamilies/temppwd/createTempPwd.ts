@@ -19,8 +19,8 @@ interface NewPassword {
   /** True if a lock password is needed to reveal the temporary password. */
   readonly inputPwd?: boolean;
   /**
-   * To reveal the password later, the generator computes it again. The visible characters then show whether
-   * the user has entered the right lock password.
+   * Defines which digits the history shows. To reveal the password, the app computes it again and compares
+   * these digits, which detects a wrong lock password.
    */
   readonly mask?: Mask;
 }

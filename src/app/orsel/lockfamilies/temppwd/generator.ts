@@ -31,13 +31,16 @@ export interface TempPwdParams {
   readonly counter: string | number;
   readonly randomB: string | number;
   readonly duration: string | number;
-  /** `e` of the `TempPwd`. Only the generator uses it. */
+  /** An additional value that only the generator uses. */
   readonly extend: string | number;
 }
 
-/** Data of a Tolvin or D1 lock. The generator needs it each time. */
+/**
+ * The secret that a Tolvin or D1 lock shares with its users. All its temporary passwords are computed from
+ * it.
+ */
 export interface Secret {
-  /** Serial number of a Tolvin lock, or the secret of a D1 lock. */
+  /** Serial number of a Tolvin lock. For a D1 lock, the result of `fetchD1PasswordSeed`. */
   readonly seed: string;
   readonly lockPwd: string;
   readonly isD1: boolean;
@@ -77,7 +80,7 @@ export async function generateTempPwdGeneral(
   );
 }
 
-/** Computes a password again. A wrong lock password causes no error, but a different result. */
+/** Computes a password again. If `lockPwd` is wrong, the result is a wrong password, not an error. */
 export function getCompleteTempPwd({ seed, lockPwd, isD1 }: Secret, params: TempPwdParams) {
   return recompute(seed, lockPwd, ...toNumbers(params), isD1);
 }

@@ -24,7 +24,7 @@ const dataTimestamp = periods.map(([, length]) => length);
 /** Validity periods, by index. */
 export const pickerData = {
   data,
-  /** Milliseconds. */
+  /** Durations in milliseconds. */
   dataTimestamp,
 
   /** Returns the index of a label, or -1. */

@@ -11,7 +11,7 @@ interface LogEntry {
   readonly keyId: string;
 }
 
-const unknown: TitledIcon = { title: '开锁', icon: 'dialpad' };
+const unknownEntry: TitledIcon = { title: '开锁', icon: 'dialpad' };
 const tempPassword: TitledIcon = { title: '临时密码开锁', icon: 'timerLockOpenOutline' };
 const wearable = { name: '穿戴设备', icon: 'watchVariant' } as const;
 const icCard = { name: '标准 IC 卡', icon: 'smartCardOutline' } as const;
@@ -64,7 +64,7 @@ export function getLMDisplayUnlockItem(
   if (unlockEventID === event.PASSWORD_UNLOCK_EVENT && userId === TEMP_PASSWORD_USER) {
     return tempPassword;
   }
-  return titles[unlockEventID] ?? unknown;
+  return titles[unlockEventID] ?? unknownEntry;
 }
 
 /** The log contains key IDs in reverse byte order, so the last digits are the card type. */

@@ -29,7 +29,7 @@ const REFRESH = EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE;
  * Returns the ID of the key that the lock has added, or an empty string if the cloud doesn't know the key.
  */
 async function getAddedKeyId(lockSn: string): Promise<string> {
-  // B3 locks also accept an older key, which is in the key store of an Android phone.
+  // On Android, B3 locks add the older key from the phone's own key store, if there is one.
   const acceptsOldKey = isAndroid() && lockSn.startsWith(locks.LOCK_TYPE_B3_WITH_SN);
   // `false`: the ID is for the cloud, not for a lock.
   const hasOldKey =
@@ -86,7 +86,7 @@ export async function submitBondLockInfo(lockSn: string): Promise<'sent' | 'wait
   return 'sent';
 }
 
-/** For a phone that is on the lock's hotspot and can't reach the cloud. */
+/** Only stores the report, because a phone on the lock's hotspot can't reach the cloud. */
 export async function saveBondLockInfoApiCache(lockSn: string): Promise<'waiting'> {
   const settings = currentUserSettings();
   const signInId = currentSignInId();

@@ -4,8 +4,8 @@ import { DBUtils } from '@orsel/foundation/database/DBUtils';
 import { Log_W } from '@orsel/foundation/log/Log';
 import { currentUserSettings } from '@orsel/foundation/storage/currentUserSettings';
 
-// Locks that have deleted this phone's key, although the cloud may still list them. Their serial numbers are
-// stored in uppercase.
+// Locks that have deleted this phone's key are hidden in the lists, because the cloud may still return them.
+// Their serial numbers are stored in uppercase.
 
 const { Smartlock, SmartDoor } = deviceProfile.DEVICE_PROFILE.Category;
 

@@ -30,7 +30,7 @@ export async function checkLockVersion(
     : fetchVersion(card);
 }
 
-/** The result comes from the card. The request is only sent so that an error of the cloud is shown. */
+/** The result comes from the card. The request only detects errors, such as an ended session. */
 export async function lockSupportBackupBattery(card: CardDeviceInfoModel) {
   await fetchVersion(card);
   return { supportBackupBattery: card.supportBackupBattery };

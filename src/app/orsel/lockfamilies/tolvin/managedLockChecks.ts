@@ -4,7 +4,7 @@ import { managedLock } from '@orsel/lockchannel/BleMessageController';
 
 // Checks for the screens of management mode. They refer to the managed lock.
 
-/** True if the lock belongs to the F8 family. */
+/** True for the models F8 and F8C. */
 export function isNormalF8Lock(): boolean {
   const { lockSn = '' } = managedLock().lockInfo ?? {};
   return (
@@ -20,7 +20,7 @@ export function isNewVersionF8Lock(): boolean {
     return false;
   }
   const isNewer = buildNumber(lockInfo.newVersion) > buildNumber(lockInfo.currentVersion);
-  // Locks of other families set `updFlag` when the firmware can be installed.
+  // Other models set `updFlag` when the firmware can be installed.
   return isNewer && (isNormalF8Lock() || lockInfo.updFlag !== 0);
 }
 

@@ -68,7 +68,7 @@ test.each([
   }
 });
 
-test('sends nothing for a lock of another family or without a key, and reports a failed refusal', async () => {
+test('sends nothing for a lock of another family or if the phone has no key, and reports a failed refusal', async () => {
   const { world } = simulated;
   const lock = world.lock();
   signIn(lock);
@@ -94,20 +94,23 @@ test('sends nothing for a lock of another family or without a key, and reports a
 
 test('finds the request for the right lock, and the channel of its video call', async () => {
   const { world } = simulated;
-  const [mine, other] = [world.lock({ model: 'F8C' }), world.lock({ model: 'D9' })];
+  const [frontDoor, backDoor] = [world.lock({ model: 'F8C' }), world.lock({ model: 'D9' })];
   const general = world.lock({ model: 'H1R' });
-  signIn(other, general, mine);
+  signIn(backDoor, general, frontDoor);
   const { deviceId = '' } = general.cardRow();
   const ring = (lock: Lock, ringType?: Visit['ringType']) =>
     visits(world).ring(lock.serial, ringType);
 
-  ring(other);
+  ring(backDoor);
   const video = ring(general, 'video');
-  expect(await findTask(mine, mine.cardRow().deviceId)).toBeNull();
+  expect(await findTask(frontDoor, frontDoor.cardRow().deviceId)).toBeNull();
   expect(await findTask(general, deviceId)).toMatchObject({
     tid: video.tid,
     channelName: expect.stringMatching(/^[0-9A-F]{64}$/),
   });
-  const { tid } = ring(mine, 'photo');
-  expect(await findTask(mine)).toMatchObject({ tid, imageUrl: expect.stringContaining('http') });
+  const { tid } = ring(frontDoor, 'photo');
+  expect(await findTask(frontDoor)).toMatchObject({
+    tid,
+    imageUrl: expect.stringContaining('http'),
+  });
 });

@@ -164,6 +164,7 @@ async function sendEncrypted(answer: Answer, dealer: string): Promise<EnvelopeA>
   return OrselAPI.OPT_REMOTE_UNLOCK_TASK_VKM({ tid: task.tid, keySn, sign, data, result });
 }
 
+/** 0 to open the door, 1 to refuse the visitor. */
 const toResult = (password: string) => (isOpening(password) ? 0 : 1);
 
 /** The text that the lock parses. The order of the fields matters. `dealer`: who answers the visitor. */

@@ -40,7 +40,7 @@ export async function enableOrDisableKey(
 ): Promise<SentCommand> {
   const isUnencrypted = acceptsUnencrypted(entry);
   const command = { password: md5Hex(password), lockId: lockSn, keyId: keySn };
-  const text = await withPhoneId(command, keyType);
+  const text = await serializeWithPhoneId(command, keyType);
   await (isUnencrypted
     ? OrselAPI[change](await signCommand(text, keyType))
     : OrselAPI[`${change}_J2R`]({ data: await encryptVkmCommand(lockSn, text), lockSn, keySn }));
@@ -53,7 +53,7 @@ export async function enableOrDisableLockUser(
 ): Promise<SentCommand> {
   const isUnencrypted = acceptsUnencrypted(entry);
   const command = { password: md5Hex(password), lockId: lockSn, user: lockUserName };
-  const text = await withPhoneId(command, keyType);
+  const text = await serializeWithPhoneId(command, keyType);
   await (isUnencrypted
     ? OrselAPI[change](await signCommand(text, keyType))
     : OrselAPI[`${change}_J2R`]({
@@ -73,7 +73,7 @@ function acceptsUnencrypted(entry: UserManageEntry | undefined): boolean {
 }
 
 /** The lock requires this order of fields, with the phone's certificate ID at the end. */
-async function withPhoneId(command: object, keyType: number): Promise<string> {
+async function serializeWithPhoneId(command: object, keyType: number): Promise<string> {
   // `false`: the ID is for the cloud, not for a lock.
   const handler = await PeripheralBleService.getInstance().getCertId(keyType, false);
   return JSON.stringify({ ...command, handler });

@@ -34,7 +34,10 @@ export interface TempPwdLock {
   readonly architectureType: string;
 }
 
-/** Returns the full password of a history row. A wrong `lockPwd` causes no error, but a different result. */
+/**
+ * Returns the full password of a history row. If `lockPwd` is wrong, the result is a wrong password, not an
+ * error.
+ */
 export async function openCompletePassword(
   row: TempPwdRow,
   lockPwd: string,

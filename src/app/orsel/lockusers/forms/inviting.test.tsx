@@ -149,7 +149,7 @@ test('adds and deletes the phone number of a lock user', async () => {
 
 test('changes the password on a General lock, and rejects a second change until the lock has synced', async () => {
   const { generalLock, account, lockInfo } = await setUpLock();
-  // Changes the password.
+  // 4 changes the password.
   const operation = 4;
   const { press, typeText, waitForText, navigationCalls } = openScreen(
     GeneralLockUserPasswordPage,
@@ -192,7 +192,7 @@ test('reports the result of each password change after the loading indicator was
     faults(simulated.world).set(call, { delay: 1900, times: 1 });
   }
   const { press, typeText, waitForText } = openScreen(GeneralLockUserPasswordPage, {
-    // Changes the password.
+    // 4 changes the password.
     operation: 4,
     lockInfo,
   });

@@ -19,7 +19,7 @@ interface SubmitTexts {
 
 /**
  * Sends a task for a General lock to the cloud and closes the screen. The lock runs the task when it next
- * connects to the cloud, and accepts no other task until then.
+ * connects to the cloud. Until then, the cloud accepts no other task for it.
  */
 export function submitTask(
   store: BasePageStore,
@@ -38,7 +38,7 @@ export function submitTask(
       pageView.goBack();
     },
     onFailure: ({ code }) => {
-      // The lock still has another task.
+      // The lock hasn't fetched its previous task yet.
       if (Number(code) === errorCodes.ERR_HTTP_SERVER_DATA_EXIST) {
         showPopupAndGoBack(pageView, {
           headerTitle: strings('common.tipTxt'),

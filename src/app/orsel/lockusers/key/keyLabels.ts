@@ -20,7 +20,7 @@ const icCard: UntranslatedLabel = {
 
 /** Keyed by the first two digits of the card's serial number. */
 const labelsByCardType: Readonly<Record<string, UntranslatedLabel | undefined>> = {
-  // A clip key, not a wearable, despite the name of the text
+  // A key fob, not a wearable, despite the name of the text
   '01': { icon: 'badgeAccountOutline', titleKey: 'lockUserDetailPage.wearKeyTitle' },
   11: { icon: 'walletOutline', titleKey: 'lockUserDetailPage.huaweiWalletKeyTitle' },
   21: icCard,
@@ -43,7 +43,7 @@ export const phoneLabel = () => toLabel(phone);
 /** Undefined if the app doesn't know the card type. */
 export function cardLabel({ sn }: LockUserKey, { supportWearKey }: CardDeviceInfoModel) {
   const label = labelsByCardType[sn.slice(0, 2)];
-  // Locks that support wearables store them as IC cards.
+  // Locks that support wearables store them as IC cards. So each IC card is shown as a wearable.
   return label && toLabel(label === icCard && supportWearKey ? wearable : label);
 }
 

@@ -3,7 +3,7 @@ import { inChinese } from '@orsel/i18n/inChinese';
 import type { SuspensionTexts } from '../suspend/Suspension';
 
 interface KeyAction {
-  /** Appended to the name of the key. */
+  /** State of the key, shown after its name. */
   readonly label?: string;
   readonly button: string;
 }

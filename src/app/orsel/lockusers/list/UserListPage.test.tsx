@@ -33,7 +33,7 @@ test('shows an invited user as pending until the lock has added them', async () 
     '246810',
   );
   await unwrap(invite);
-  // The lock is offline, so the invitation stays pending.
+  // The lock goes offline before it adds the user, so the invitation stays pending.
   generalLock.status = { ...generalLock.status, online: 0, onlineV2: 0 };
 
   const { press, waitForText } = openScreen(UserListPage, { lockInfo });
@@ -92,7 +92,7 @@ test("keeps invited users in the list when a refresh can't load them", async () 
     '246810',
   );
   await unwrap(invite);
-  // The lock is offline, so the invitation stays pending.
+  // The lock goes offline before it adds the user, so the invitation stays pending.
   generalLock.status = { ...generalLock.status, online: 0, onlineV2: 0 };
   // Fills the cache.
   await fetchAppUser(card);

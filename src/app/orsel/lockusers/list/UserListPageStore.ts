@@ -56,7 +56,7 @@ export class UserListPageStore extends BasePageStore {
     });
   }
 
-  /** Updates the list at once, because the cloud is only queried when the screen is focused. */
+  /** Hides a deleted user at once, because the cloud is only queried when the screen is focused. */
   private removeUser(uid: string | number) {
     const { value: rows } = this.users;
     if (rows) {
@@ -71,8 +71,8 @@ export class UserListPageStore extends BasePageStore {
       return users;
     }
     if (invitedUsers.failure && (!this.invitedUsers || this.users.state === 'loading')) {
-      // `request` shows the failure: invited users may be missing from the list. A silent refresh keeps the
-      // known ones instead.
+      // Shows the failure, because invited users may be missing from the list. A silent refresh only does so
+      // if it can't keep those of an earlier response.
       await this.request(Promise.resolve(invitedUsers));
     }
     this.invitedUsers = invitedUsers.data ?? this.invitedUsers ?? [];

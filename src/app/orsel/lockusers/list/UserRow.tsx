@@ -48,7 +48,6 @@ function invitedUserTitle({ toNickname, countryCode, phoneNumber }: PendingUserS
   return toNickname && number ? `${toNickname}（${number}）` : toNickname || number;
 }
 
-/** Name of a D1 lock's user. */
 function d1UserTitle({ phoneNumber, nickname, role }: DeviceUser): string {
   const isSignedInUser = phoneNumber === Config.getInstance().getAccount();
   const name = isSignedInUser ? strings('lockUserListPage.meTitle') : nickname || phoneNumber || '';

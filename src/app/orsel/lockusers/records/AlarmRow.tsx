@@ -12,6 +12,7 @@ interface AlarmRowProps {
   screen: BaseComponent;
 }
 
+/** Shows an alarm like an unlock record, but in red. */
 export function AlarmRow({ alarm, screen }: AlarmRowProps) {
   const { triggerTime, isExistPhoto, alartUrl } = alarm;
   const { title, icon } = d1Locks().getDisplayWarningType(alarm);

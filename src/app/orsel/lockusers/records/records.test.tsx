@@ -93,7 +93,7 @@ test('returns to the home screen when the user loses access to the lock', async 
 test('shows the unlock records and alarms of a D1 lock', async () => {
   const { lock, lockInfo } = await setUpD1Lock();
   const record = { openTime: 1_700_000_000, lockUid: 3, displayName: '' };
-  // Opened with a phone, a temporary password and a finger.
+  // Opened with a phone (用户), a temporary password (访客) and a finger (用户3).
   lock.unlocks = [5, 9, 1].map((type) => ({ ...record, type }));
   lock.alarms = [
     { triggerTime: 1_700_000_000, importanceLevel: 1, alarmType: 7 },

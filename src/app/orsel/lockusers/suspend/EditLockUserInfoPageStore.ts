@@ -65,7 +65,7 @@ export class EditLockUserInfoPageStore extends BasePageStore {
     return this.liveData.value ?? this.params.userInfo;
   }
 
-  /** The name that `rename` edits, or "Not Set" if the cloud has no such name. */
+  /** The name that `rename` edits, on the lock or in the cloud. "Not Set" if the cloud has none. */
   get shownName(): string {
     const { displayName, userName } = this.user;
     return this.canRenameOnLock

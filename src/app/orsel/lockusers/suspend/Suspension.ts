@@ -41,7 +41,7 @@ interface SuspensionOptions<Row extends Suspendable> {
   /** Describes the user or key by name and state, for messages. */
   readonly describe: (row: Row) => string;
   readonly texts: SuspensionTexts;
-  /** Analytics: one of the `USER_ACTION` constants. */
+  /** For the usage statistics of the phone's key: one of the `ACTION_KEY_FEATURE_…` constants. */
   readonly feature: number;
 }
 

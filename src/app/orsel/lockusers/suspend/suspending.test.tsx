@@ -25,9 +25,9 @@ const confirmButton = strings('common.confirmTxt');
  * lock.
  */
 async function setUpLock(model: string) {
-  const { generalLock, user } = createLockOwner(simulated.world, model);
-  const lockInfo = await signInAndLoadCard(user, generalLock.deviceId);
-  const mei = generalLock.people.requireUser(2);
+  const { generalLock: simulatedLock, user } = createLockOwner(simulated.world, model);
+  const lockInfo = await signInAndLoadCard(user, simulatedLock.deviceId);
+  const mei = simulatedLock.people.requireUser(2);
   const open = async () => {
     const users = await unwrap(tolvinLocks().getUserList(lockInfo));
     const [userInfo] = users.filter(({ id }) => id === mei.id);
@@ -36,7 +36,7 @@ async function setUpLock(model: string) {
     }
     return openScreen(EditLockUserInfoPage, { userInfo, lockInfo });
   };
-  return { generalLock, mei, lockInfo, open };
+  return { simulatedLock, mei, lockInfo, open };
 }
 
 type Press = (name: string) => Promise<void>;
@@ -56,7 +56,7 @@ const sendPush = (deviceId: string) =>
   });
 
 test('shows a suspension as pending until the lock applies it, and ignores messages from other locks', async () => {
-  const { generalLock, lockInfo, open } = await setUpLock('Z6R');
+  const { simulatedLock, lockInfo, open } = await setUpLock('Z6R');
   const { press, waitForText } = await open();
   await requestPause(press, '000000');
   await waitForText('门锁管理密码错误');
@@ -64,7 +64,7 @@ test('shows a suspension as pending until the lock applies it, and ignores messa
   await waitForText(pausingLabel);
 
   const getUserList = jest.spyOn(tolvinLocks(), 'getUserList');
-  applyAccessChanges(generalLock.lock);
+  applyAccessChanges(simulatedLock.lock);
   sendPush('another');
   expect(getUserList).not.toHaveBeenCalled();
   sendPush(lockInfo.deviceId);
@@ -72,9 +72,9 @@ test('shows a suspension as pending until the lock applies it, and ignores messa
 });
 
 test('only lets the user who requested a suspension cancel it', async () => {
-  const { generalLock, mei, open } = await setUpLock('Z6R');
+  const { simulatedLock, mei, open } = await setUpLock('Z6R');
   // 4711: the ID of another user.
-  queueAccessChange(generalLock.lock, { subject: mei, enable: false, operatorId: 4711 });
+  queueAccessChange(simulatedLock.lock, { subject: mei, enable: false, operatorId: 4711 });
   const { press, waitForText } = await open();
   await press(cancelPauseButton);
   await press(strings('editLockUserInfoPage.cancelPauseButtonTitle'));
@@ -84,8 +84,8 @@ test('only lets the user who requested a suspension cancel it', async () => {
 });
 
 test('asks the user to set a lock password before suspending a user of a General lock', async () => {
-  const { generalLock, open } = await setUpLock('Z3R');
-  generalLock.people.setPassword(generalLock.people.requireUser(1), undefined);
+  const { simulatedLock, open } = await setUpLock('Z3R');
+  simulatedLock.people.setPassword(simulatedLock.people.requireUser(1), undefined);
   const { press, waitForText } = await open();
   await press(pauseButton);
   await press(confirmButton);

@@ -18,8 +18,8 @@ export const AccessRows = observer(function AccessRows({ store }: { store: UserD
         <NormalTextCell
           title={strings('lockUserDetailPage.phoneTitle')}
           leftIcon={() => <Icon name="cellphone" />}
-          // On locks where the number can be changed, the row only says whether there is one: the next screen
-          // shows it.
+          // With `supportShareUser`, the next screen shows the number, so this row only says whether there is
+          // one.
           {...(card.supportShareUser
             ? contentProps(!!user.phoneNumber, access.phoneTask)
             : { content: user.phoneNumber || strings('lockUserDetailPage.passwordNotSetTitle') })}

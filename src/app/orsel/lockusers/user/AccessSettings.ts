@@ -16,9 +16,9 @@ import { findPasswordTask, findPhoneTask } from './userTasks';
 
 const {
   AddNewUser: ADD_USER,
-  AddPasswordToOriginalUser: ADD,
-  ChangePasswordFromOriginalUser: CHANGE,
-  DeletePasswordFromOriginalUser: DELETE,
+  AddPasswordToOriginalUser: ADD_PASSWORD,
+  ChangePasswordFromOriginalUser: CHANGE_PASSWORD,
+  DeletePasswordFromOriginalUser: DELETE_PASSWORD,
 } = remoteOperations.GENERAL_LOCK_USER_REMOTE_SETTING_TYPE;
 
 type UserStore = BasePageStore & {
@@ -89,7 +89,7 @@ export class AccessSettings {
     } else if (this.phoneTask) {
       this.showOtherTaskPending();
     } else if (!this.hasPassword) {
-      await this.openPasswordPage(ADD);
+      await this.openPasswordPage(ADD_PASSWORD);
     } else {
       pageView.showActionSheetPopup({
         headerTitle: strings('lockUserDetailPage.passwordTitle'),
@@ -100,7 +100,8 @@ export class AccessSettings {
             color: COLOR.COLOR_DA1111,
           },
         ],
-        actionPress: (index) => void this.openPasswordPage(index === 0 ? CHANGE : DELETE),
+        actionPress: (index) =>
+          void this.openPasswordPage(index === 0 ? CHANGE_PASSWORD : DELETE_PASSWORD),
       });
     }
   }
@@ -113,7 +114,11 @@ export class AccessSettings {
     ) {
       return;
     }
-    if (operation === DELETE && user.role === ADMINISTRATOR && !card.canDeleteAdminPassword) {
+    if (
+      operation === DELETE_PASSWORD &&
+      user.role === ADMINISTRATOR &&
+      !card.canDeleteAdminPassword
+    ) {
       pageView.showHUDMessage(strings('lockUserDetailPage.adminDeletePasswordTitle'));
       return;
     }

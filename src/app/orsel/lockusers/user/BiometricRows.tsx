@@ -11,8 +11,8 @@ interface BiometricRowsProps {
 }
 
 /**
- * Number of faces, fingers and palms that a user has registered. Shows only the methods that the lock
- * supports.
+ * Number of faces (`faceId`), fingers and palms that a user has registered. Shows only the methods that the
+ * lock supports.
  */
 export function BiometricRows({ card, detail }: BiometricRowsProps) {
   const { supportFaceUnlock, supportFingerVeinKey, supportFingerKey, supportPalmUnlock } = card;

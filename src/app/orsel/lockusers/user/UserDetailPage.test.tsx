@@ -21,7 +21,7 @@ import { UserDetailPage } from './UserDetailPage';
 import { findPasswordTask, findPhoneTask } from './userTasks';
 
 const simulated = simulatedWorld();
-const { GENERAL_LOCK_USER_REMOTE_SETTING_TYPE: operations, GENERAL_LOCK_MOP: mop } =
+const { GENERAL_LOCK_USER_REMOTE_SETTING_TYPE: operations, GENERAL_LOCK_MOP: commandCodes } =
   remoteOperations;
 
 test.each<[task: Partial<PendingUserSetting>, isPhoneTask: boolean, isPasswordTask: boolean]>([
@@ -52,7 +52,12 @@ async function openUser(userId: number, model?: string) {
   generalLock.status = { ...generalLock.status, online: 0, onlineV2: 0 };
   const authority = { by: generalLock.people.getPhone(account), proof: hashPassword('246810') };
   generalLock.queueTask(
-    changePassword(generalLock, mop.RemoteChangePassword, authority, hashPassword('975310')),
+    changePassword(
+      generalLock,
+      commandCodes.RemoteChangePassword,
+      authority,
+      hashPassword('975310'),
+    ),
   );
   const lockInfo = await signInAndLoadCard(user, generalLock.deviceId);
   const users = await unwrap(generalLocks().getUserList(lockInfo));

@@ -33,7 +33,7 @@ export class UserDetailPageStore extends BasePageStore {
     super();
     const { lockInfo: card } = params;
     this.card = card;
-    // Suppresses the toast after a failure, although no `LoadableView` shows it: the row just stays empty.
+    // Suppresses the toast after a failure. No view shows the failure instead: the row just stays empty.
     this.voiceMessage.hasFailureView = true;
     this.liveData = new LiveLockData<LockUserData>(this, {
       card,
@@ -86,7 +86,7 @@ export class UserDetailPageStore extends BasePageStore {
 
   @actionBound openTheme(): void {
     const { user: userInfo, card: lockInfo, pageView } = this;
-    // ID 0: the lock's default user.
+    // ID 0 is the lock's default user, who can set themes only on some locks.
     if (userInfo.id === 0 && !lockInfo.supportAdminSetTheme) {
       pageView.showHUDMessage(strings('lockUserDetailPage.defaultUserTitle'));
     } else {

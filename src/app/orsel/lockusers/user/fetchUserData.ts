@@ -42,5 +42,6 @@ export async function fetchUserData(
   // The cloud identifies users by their name on the lock, which may have changed.
   const isRenamed = user.userName !== cachedUser.userName;
   const detail = await (isRenamed ? locks.getUserDetail(card, user) : detailRequest);
+  // `detail.data` is the whole response of the cloud.
   return detail.failure ? detail : { data: { ...userData, detail: detail.data.data } };
 }

@@ -22,7 +22,8 @@ const isOfAccount = ({ toUid }: PendingUserSetting, { userId }: User) =>
   !!userId && Number(toUid) === Number(userId);
 
 /**
- * Finds the addition of a number by the user's ID on the lock, because the user might have no account yet.
+ * Finds a task that adds or deletes the user's phone number. When a number is added, the user might have no
+ * account yet, so this compares their ID on the lock.
  */
 export const findPhoneTask = (tasks: readonly PendingUserSetting[], user: User) =>
   tasks.findLast(

@@ -59,7 +59,7 @@ test('shows that the lock has no network and an empty log', async () => {
 
 test('shows users and log while the lock is still connecting to its network', async () => {
   const { lock, deviceProfile } = await enterManagementMode(simulated.world, { model: 'Z6R' });
-  // The lock answers this command when it is connected to the network.
+  // This answer ends the network check. The lock only sends it when it is connected to the network.
   lock.faults = { lostAnswer: ble.BLE_P_CMD_SNTP_RET };
   const { waitForText } = openScreen(CardManageHomePage, { deviceProfile });
   await waitForText('3人');
@@ -80,7 +80,7 @@ test("doesn't wait for an answer that was lost in the previous session", async (
   await openScreen(CardManageHomePage, { deviceProfile }).waitForText('已连接');
 });
 
-test('updates the network state if the user refreshes during the first check', async () => {
+test('updates the network state when the user refreshes', async () => {
   const { lock, deviceProfile } = await enterManagementMode(simulated.world, { model: 'Z6R' });
   const store = new CardManageHomePageStore(deviceProfile);
   const { unmount } = openStore(store);

@@ -96,9 +96,9 @@ export class CardManageHomePageStore extends MonitoredLockStore {
   }
 
   /**
-   * `result` is 0 or 1 if the lock now downloads new firmware: the popup calls 0 an update and 1 an upgrade.
-   * Other values mean that there is no new firmware. Locks of the F8 family need no popup, because their
-   * settings show the new firmware.
+   * `result` is 0 or 1 if the lock now downloads new firmware. The two differ only in the word that the popup
+   * uses, "update" or "upgrade". Other values mean that there is no new firmware. F8 and F8C locks need no
+   * popup, because their settings show the new firmware.
    */
   private showFirmwareCheckResult(result: number) {
     if (tolvinLocks().isNormalF8Lock()) {

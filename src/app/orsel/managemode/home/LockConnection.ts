@@ -105,7 +105,7 @@ export class LockConnection {
         // The user may leave the screen during the delay.
         this.store.runAfter(500, () => this.isWatching() && this.reconnect());
       } else {
-        // Sends no exit command, because the lock is unreachable.
+        // `leave` might send an exit command, but the lock is unreachable.
         this.handleLost(() => endManageAndGoBack(this.store));
       }
     }

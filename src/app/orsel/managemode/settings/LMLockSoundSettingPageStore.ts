@@ -21,7 +21,7 @@ export class LMLockSoundSettingPageStore extends ManagedLockStore {
   readonly closeCheck = lockSwitch(this, ble.BLE_P_ACTION_PARAM_ID_CLOSE_CHECK, 'closeCheck');
   readonly volume = new Setting<number>(this, {
     confirmed: {
-      // Some locks don't report their volume.
+      // If the lock doesn't report its volume, the screen shows "低".
       get: () =>
         this.lock && (volumes.find(({ value }) => value === this.lock?.sysVolume)?.value ?? LOW),
       set: (value) => {

@@ -8,7 +8,7 @@ import { managedSettings } from '@orsel/lockchannel/SetController';
 import { failureMessageUnless } from './lockSetting';
 import { validateUnlockModes } from './validateUnlockModes';
 
-/** The modes that have a switch. The app sends `backPhoneEnable` back unchanged. */
+/** The modes with a switch. `backPhoneEnable` has none, so each command repeats the lock's value. */
 type Mode = Exclude<keyof UnlockModes, 'backPhoneEnable'>;
 
 const pickUnlockModes = (lock: UnlockModes): UnlockModes => {
@@ -49,28 +49,28 @@ export class LMSettingLockOpenPageStore extends ManagedLockStore {
 
   private validateDisabling(mode: Mode): string | undefined {
     const currentModes = {
-      openUserPwd: this.isConfirmedOn('openUserPwd'),
-      fingerEnable: this.isConfirmedOn('fingerEnable'),
-      cardEnable: this.isConfirmedOn('cardEnable'),
+      openUserPwd: this.isEnabled('openUserPwd'),
+      fingerEnable: this.isEnabled('fingerEnable'),
+      cardEnable: this.isEnabled('cardEnable'),
       // Locks without Bluetooth unlocking may report this mode as enabled.
-      phoneEnable: this.canUnlockByPhone && this.isConfirmedOn('phoneEnable'),
+      phoneEnable: this.canUnlockByPhone && this.isEnabled('phoneEnable'),
     };
     const users = managedLock().lockUsers ?? [];
     return validateUnlockModes(currentModes, { ...currentModes, [mode]: false }, users);
   }
 
-  /** True if the lock has confirmed the mode, and the user isn't turning it off. */
-  private isConfirmedOn(mode: Mode): boolean {
+  /** True if the mode is enabled on the lock and no pending change disables it. */
+  private isEnabled(mode: Mode): boolean {
     return (this.lock?.[mode] && this.modes[mode].value) ?? false;
   }
 
-  /** Each command contains all modes, so it is created after the lock has confirmed the previous change. */
   private async change(mode: Mode, on: boolean): Promise<boolean> {
     const { lock } = this;
     if (!lock || !this.isSameLock) {
       return false;
     }
     const request = sendLockCommandAndRead(
+      // Each command contains all modes. This runs after earlier commands, so it includes their changes.
       () => managedSettings().sendUnlockMode({ ...pickUnlockModes(this.lock ?? lock), [mode]: on }),
       ble.BLE_P_CMD_USER_SET_UNLOCK_MODE_RET,
       managedLock().readLockInfo,

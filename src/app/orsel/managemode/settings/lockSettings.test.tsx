@@ -108,7 +108,8 @@ test("shows a failure at once if the command can't be sent", async () => {
 test("doesn't allow turning off the last usable unlock mode", async () => {
   const { lock } = await enterManagementMode(simulated.world, { model: 'H6R' });
   const { press, waitForText } = openScreen(LMSettingLockOpenPage, {});
-  // Changes two modes at once. Each command contains all modes.
+  // Changes two modes at once. Each command contains all modes, so the second one must include the first
+  // change.
   await press('密码开锁');
   await press('刷卡开锁');
   await waitForSwitch('刷卡开锁', false);

@@ -42,8 +42,8 @@ test.each<[string, object, object[], boolean]>([
     true,
   ],
 ])('%s', (_, changes, users, isAllowed) => {
-  const keys = users.map((user) => ({ ...noKeys, ...user }));
+  const userRecords = users.map((user) => ({ ...noKeys, ...user }));
   expect(
-    validateUnlockModes(currentModes, { ...currentModes, ...changes }, keys) === undefined,
+    validateUnlockModes(currentModes, { ...currentModes, ...changes }, userRecords) === undefined,
   ).toBe(isAllowed);
 });

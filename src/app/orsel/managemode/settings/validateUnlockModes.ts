@@ -1,14 +1,14 @@
 import type { UnlockModes } from '@orsel/lockchannel/dataBLE';
 import type { LockUserRecord } from '@orsel/lockchannel/records/LockUserRecord';
 
-type Credentials = Pick<
+type UserWithKeys = Pick<
   LockUserRecord,
   'forbidden' | 'pwdEnable' | 'fingerCount' | 'cardCount' | 'phoneCount'
 >;
 
 type UnlockModeFlags = Omit<UnlockModes, 'backPhoneEnable'>;
 
-const canOpenWith = (modes: UnlockModeFlags) => (user: Credentials) =>
+const canOpenWith = (modes: UnlockModeFlags) => (user: UserWithKeys) =>
   !user.forbidden &&
   ((modes.openUserPwd && user.pwdEnable) ||
     (modes.fingerEnable && user.fingerCount > 0) ||
@@ -19,7 +19,7 @@ const canOpenWith = (modes: UnlockModeFlags) => (user: Credentials) =>
 export function validateUnlockModes(
   currentModes: UnlockModeFlags,
   newModes: UnlockModeFlags,
-  users: readonly Credentials[],
+  users: readonly UserWithKeys[],
 ): string | undefined {
   if (
     !(newModes.openUserPwd || newModes.fingerEnable || newModes.cardEnable || newModes.phoneEnable)

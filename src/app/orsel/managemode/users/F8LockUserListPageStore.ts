@@ -4,6 +4,7 @@ import { createLoadableUsers } from './createLoadableUsers';
 
 export class F8LockUserListPageStore extends ManagedLockStore {
   readonly name = 'F8LockUserListPageStore';
+  /** Loading state of `users`. */
   readonly loadableUsers = createLoadableUsers(this);
 
   /** Undefined until the lock has sent them. */

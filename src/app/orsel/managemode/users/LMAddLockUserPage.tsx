@@ -19,9 +19,9 @@ class LMAddLockUserPageStore extends ManagedLockStore {
 
   private openNextPage(lockUser: LockUserRecord) {
     const { pageView } = this;
-    const { nextAction, authType, ...key } = this.params;
+    const { nextAction, authType, ...keyParams } = this.params;
     if (nextAction === ble.ADD_LOCK_USER_NEXT_ACTION_AUTH_KEY && authType) {
-      openAddKeyPage(pageView, { ...key, lockUser, authType });
+      openAddKeyPage(pageView, { ...keyParams, lockUser, authType });
     } else if (nextAction === ble.ADD_LOCK_USER_NEXT_ACTION_AUTH_PHONE) {
       pageView.replace('authPhone', { lockUser });
     } else {

@@ -10,13 +10,13 @@ export class LMLockUserFingerDetailPageStore extends ManagedLockStore {
   readonly name = 'LMLockUserFingerDetailPageStore';
   readonly renameForm: RenameForm;
 
-  constructor(private readonly finger: ParamsOf<'lockManageFingerDetail'>) {
+  constructor(private readonly params: ParamsOf<'lockManageFingerDetail'>) {
     super();
-    const { keyInfo } = finger;
+    const { keyInfo } = params;
     this.renameForm = new RenameForm(this, {
       name: keyInfo.displayName,
       rename: (name) =>
-        changeKey(this, finger, () => managedUsers().sendChangeKeyNameFromLock(keyInfo, name), {
+        changeKey(this, params, () => managedUsers().sendChangeKeyNameFromLock(keyInfo, name), {
           name,
           successText: '已保存',
         }),
@@ -31,7 +31,7 @@ export class LMLockUserFingerDetailPageStore extends ManagedLockStore {
       '立即删除',
     );
     if (isConfirmed) {
-      await deleteKeyAndGoBack(this, this.finger);
+      await deleteKeyAndGoBack(this, this.params);
     }
   }
 }

@@ -7,7 +7,7 @@ import { reaction } from 'mobx';
 import { keyTypeInfo } from './keyTypeInfo';
 import { readKeys } from './lockRecords';
 
-/** The lock needs this long to save a new fingerprint. */
+/** The lock needs this long to save a new fingerprint. A list that it sends earlier doesn't contain it. */
 const SAVE_DELAY_MS = 500;
 
 export class LMLockUserKeyListPageStore extends ManagedLockStore {
@@ -38,7 +38,8 @@ export class LMLockUserKeyListPageStore extends ManagedLockStore {
     this.keys.load();
     this.addListener(EventType.EVENT_TYPE_ON_ADD_KEY_SUCCESS, (kind) => {
       if (this.keys.value?.length === 0) {
-        // There may be a key now. Shows the list as loading instead of empty.
+        // Despite its name, the event is also emitted if no key was added. So the list may still be empty,
+        // and shows as loading until the lock answers.
         this.keys.value = undefined;
         this.keys.load();
       }

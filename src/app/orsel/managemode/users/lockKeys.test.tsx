@@ -136,7 +136,7 @@ test.each<[string, LockFaults]>([
   simulated.world.onEnd(AppEventBus.addListener(EventType.EVENT_TYPE_ON_DELETE_DEVICE, onDelete));
   freezeTime();
   await detail.press('立即删除');
-  // The lock is also removed after the screen has closed, and if another deletion follows.
+  // The lock must be removed even if the screen closes, and even if the app sends another command meanwhile.
   detail.unmount();
   await new Promise(setImmediate);
   managedUsers().sendDeleteUserFromLock(2);

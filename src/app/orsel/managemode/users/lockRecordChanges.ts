@@ -35,7 +35,7 @@ function sendEditCommand(
 ): Operation<number> {
   let recordBefore: string;
   const sendNow = () => {
-    // Not read earlier, because previous commands may still change the record.
+    // Earlier commands may still change the record, so it is read just before sending.
     recordBefore = String(record());
     return send();
   };

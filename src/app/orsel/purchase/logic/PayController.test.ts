@@ -171,13 +171,13 @@ test.each([
   [20_000, 'possibly paid'],
 ])('treats an error of the payment app after %i ms as "%s"', async (durationMs, meaning) => {
   jest.useFakeTimers({ advanceTimers: true });
-  const app = Object.assign(new PayManager(), {
+  const payManager = Object.assign(new PayManager(), {
     aliPay: async () => {
       jest.setSystemTime(Date.now() + durationMs);
       throw new Error('No result');
     },
   });
-  const failure = await app.pay('order').catch((error: Error) => error);
+  const failure = await payManager.pay('order').catch((error: Error) => error);
   jest.useRealTimers();
   expect(failure !== undefined).toBe(meaning === 'never opened');
 });

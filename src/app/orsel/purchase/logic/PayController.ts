@@ -12,7 +12,7 @@ import { PaymentPoller } from './PaymentPoller';
 import { fetchActiveReminders, getServiceReminder } from './reminders';
 import { disposeAvailableServiceList, fetchCurrentService } from './services';
 
-const { EVENT_TYPE_ON_ORDERS_CHANGED: ORDERS } = EventType;
+const { EVENT_TYPE_ON_ORDERS_CHANGED: ORDERS_CHANGED } = EventType;
 
 const resetInstance = () => PayController.setInstanceNull();
 
@@ -22,8 +22,8 @@ export class PayController extends BaseController {
   private readonly merchCache = new MerchCache();
   private readonly paymentPoller = new PaymentPoller();
   /**
-   * Payments that the user has started, by order ID. Prevents paying twice. The value is the device if the
-   * user may have paid but the cloud hasn't confirmed it yet, and false otherwise. Lost when the app restarts.
+   * Payments that the user has started since the app was launched, by order ID. Prevents paying twice. While
+   * a payment is unconfirmed, the value is the device that the order is for. Otherwise it is false.
    */
   readonly startedPayments = observable.map<string, orders.OrderDevice | false>();
 
@@ -88,7 +88,7 @@ export class PayController extends BaseController {
    */
   @queued()
   createOrder(order: orders.OrderRef) {
-    return this.runAndEmit(DomainType.PAY_CONTROL_CREATE_ORDER, ORDERS, () =>
+    return this.runAndEmit(DomainType.PAY_CONTROL_CREATE_ORDER, ORDERS_CHANGED, () =>
       orders.startPayment(order),
     );
   }
@@ -96,7 +96,7 @@ export class PayController extends BaseController {
   /** Like `createOrder`, for an order whose first payment has failed. */
   @queued()
   payOrderAgain(order: orders.OrderRef) {
-    return this.runAndEmit(DomainType.PAY_CONTROL_PAY_ORDER_AGAIN, ORDERS, () =>
+    return this.runAndEmit(DomainType.PAY_CONTROL_PAY_ORDER_AGAIN, ORDERS_CHANGED, () =>
       orders.startPayment(order, true),
     );
   }
@@ -115,8 +115,8 @@ export class PayController extends BaseController {
   }
 
   /**
-   * For a single check before a payment: the order may already be paid. Differs from `getOrderStatus` only in
-   * the request type of its failures.
+   * For a single check before a payment: the order may already be paid. Does the same as `getOrderStatus`,
+   * but its failures have another `DomainType`.
    */
   getOrderStatusOnce(device: orders.OrderDevice, order: orders.OrderRef) {
     return this.run(DomainType.PAY_CONTROL_ORDER_PAY_STATUS_ONCE, () =>

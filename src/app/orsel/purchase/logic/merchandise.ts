@@ -18,8 +18,8 @@ export class MerchCache {
   private readonly cache = new Map<string, readonly Merch[]>();
 
   async fetch({ devId, deviceModel }: MerchDevice): Promise<readonly Merch[]> {
-    const device = JSON.stringify([devId, deviceModel]);
-    const cached = this.cache.get(device);
+    const cacheKey = JSON.stringify([devId, deviceModel]);
+    const cached = this.cache.get(cacheKey);
     if (cached) {
       return cached;
     }
@@ -29,7 +29,7 @@ export class MerchCache {
     });
     const offers = (data ?? []).filter(({ realPrice }) => Number.isFinite(realPrice)).sort(byRank);
     if (offers.length > 0) {
-      this.cache.set(device, offers);
+      this.cache.set(cacheKey, offers);
     }
     return offers;
   }

@@ -2,7 +2,7 @@ import { PAYMENT_API } from '@orsel/cloud/api/PAYMENT_API';
 import type { DeviceService } from '@orsel/cloud/api/responses/purchase';
 import { payment } from '@orsel/foundation/constants/payment';
 
-const { LOCK_SERVICE_STATUS: state, LOCK_SERVICE_TYPE: kind } = payment;
+const { LOCK_SERVICE_STATUS: state, LOCK_SERVICE_TYPE: serviceType } = payment;
 
 /** A service of a device. `end` is its last second. */
 export interface Service extends DeviceService {
@@ -10,14 +10,14 @@ export interface Service extends DeviceService {
   readonly toExpireTime: boolean;
 }
 
-/** Keyed by the codes in a device's features profile. */
+/** The keys are the codes that a device's features profile uses for these services. */
 export interface ServicesByKind {
   readonly BuyVisualIntercomService: readonly Service[];
   readonly BuyRollingCloudStorageService: readonly Service[];
 }
 
 /** Sorts by status (active first), then by `spec` (largest first), then by start. */
-const byWeight = (a: DeviceService, b: DeviceService) =>
+const compareServices = (a: DeviceService, b: DeviceService) =>
   a.status - b.status || b.spec - a.spec || a.begin - b.begin;
 
 /** Loads the services of a device and prepares them for display. Resolves to undefined if there are none. */
@@ -29,21 +29,21 @@ export async function disposeAvailableServiceList(
   if (!data?.length) {
     return undefined;
   }
-  const services = [...data].sort(byWeight).map((service) => ({
+  const services = [...data].sort(compareServices).map((service) => ({
     ...service,
-    // The cloud sends the following midnight, which would be displayed as the next day.
+    // The cloud sends the midnight after the last day, which would be displayed as the next day.
     end: service.end - 1000,
-    toExpireTime: isEnding(service, time),
+    toExpireTime: isExpiringSoon(service, time),
   }));
-  const ofKind = (type: number) => services.filter((service) => service.type === type);
+  const ofType = (type: number) => services.filter((service) => service.type === type);
   return {
-    BuyVisualIntercomService: ofKind(kind.VISUAL_INTERCOM),
-    BuyRollingCloudStorageService: ofKind(kind.ROLLING_CLOUD_STORAGE),
+    BuyVisualIntercomService: ofType(serviceType.VISUAL_INTERCOM),
+    BuyRollingCloudStorageService: ofType(serviceType.ROLLING_CLOUD_STORAGE),
   };
 }
 
 /** `now`: the cloud's time, because the phone's clock may be wrong. 0 if the response has no time. */
-const isEnding = ({ status, lifeLong, firstReminderTime }: DeviceService, now = 0) =>
+const isExpiringSoon = ({ status, lifeLong, firstReminderTime }: DeviceService, now = 0) =>
   status === state.IN_EFFECT && !lifeLong && now !== 0 && now >= firstReminderTime;
 
 /** Resolves to the first service of this type, which is the active one if there is any. */
@@ -52,10 +52,10 @@ export async function fetchCurrentService(
   type: number,
 ): Promise<Service | undefined> {
   const services = await disposeAvailableServiceList(deviceId);
-  if (type === kind.VISUAL_INTERCOM) {
+  if (type === serviceType.VISUAL_INTERCOM) {
     return services?.BuyVisualIntercomService[0];
   }
-  return type === kind.ROLLING_CLOUD_STORAGE
+  return type === serviceType.ROLLING_CLOUD_STORAGE
     ? services?.BuyRollingCloudStorageService[0]
     : undefined;
 }

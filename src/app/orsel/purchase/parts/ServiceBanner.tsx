@@ -25,7 +25,7 @@ interface ServiceBannerProps {
 /** Shows a device and its current service above the offers. */
 export function ServiceBanner(props: ServiceBannerProps) {
   const { device, emptyText, onRetry, children } = props;
-  // A service without a name means that the device has none.
+  // If the name is missing, the device has no service.
   const service = props.service?.specName ? props.service : undefined;
   return (
     <View style={styles.banner}>

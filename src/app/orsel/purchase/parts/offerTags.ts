@@ -28,6 +28,7 @@ export function parseTags(extra: string | undefined | null): Tags {
 }
 
 function parseTag(value: unknown): Tag | undefined {
+  // `Object` turns a missing tag into an empty object.
   const { text, bgColor, textColor, textSize } = Object(value);
   return stringOrUndefined(text)
     ? {

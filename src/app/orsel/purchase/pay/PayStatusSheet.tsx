@@ -34,7 +34,8 @@ interface PayStatusSheetProps {
 export const PayStatusSheet = observer(function PayStatusSheet({ payment }: PayStatusSheetProps) {
   const { payStatus, description, price, reason, canPay } = payment;
   const { icon, color, title, leaveButtonTitle } = payStatusAppearance(payStatus);
-  // For an unpaid order, `reason` says why the status couldn't be loaded. The user may already have paid.
+  // For an unpaid order, a `reason` means that the status couldn't be loaded. The user may have paid in the
+  // meantime.
   const heading = reason && isUnpaid(payStatus) ? '支付结果未知' : description || title;
   return (
     <BottomSheet dim={0.5} label={heading}>
@@ -56,7 +57,8 @@ export const PayStatusSheet = observer(function PayStatusSheet({ payment }: PayS
         {canPay && (
           <Button
             title="继续支付"
-            // Only a failed payment has both buttons. Paying again is then the main action.
+            // With `leaveButtonTitle`, the payment has failed, and paying again is the main action. Otherwise
+            // the payment may still be in progress.
             kind={leaveButtonTitle ? 'filled' : 'quiet'}
             onPress={() => payment.payAgain()}
           />

@@ -118,7 +118,7 @@ test('shows a network error on return from the payment app, and lets the user tr
   await world.events.next('link');
 });
 
-test('shows at once that the order has expired', async () => {
+test('shows that the order has expired when the user tries to pay', async () => {
   const { press, waitForText, world } = await setUp();
   // Orders expire after 30 minutes.
   world.clock.advance(31 * 60_000);
@@ -140,7 +140,7 @@ test('lets the user retry a failed payment with the same order', async () => {
   await screen.findByText('支付失败');
   await press('继续支付');
   await world.events.next('link');
-  // Refused payments are reported at once, even with this delay.
+  // This delay only applies to successful payments. The cloud learns of a refused one immediately.
   await simulate('delayPayments', { delay: 'late' });
   await simulate('answerPayment', { answer: 'refuse' });
   await screen.findByText('支付失败');

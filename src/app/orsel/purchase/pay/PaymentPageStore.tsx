@@ -33,8 +33,8 @@ export class PaymentPageStore extends StoreWithRequiredParams {
   readonly name = 'PaymentPageStore';
   @observable accessor payStatus: number = NEW_CREATE;
   @observable accessor description = '';
-  /** Why the payment couldn't be started. */
-  @observable private accessor failure: string | undefined;
+  /** Error message of the last attempt to pay. */
+  @observable private accessor paymentError: string | undefined;
 
   private readonly sheet = new OverlaySlot(this);
   /** True from the return to the app until the next status arrives. */
@@ -72,7 +72,7 @@ export class PaymentPageStore extends StoreWithRequiredParams {
 
   /** Why the payment has failed, or why its status is unknown. */
   get reason() {
-    return isInProgress(this.payStatus) ? this.statusPoll.errorMessage : this.failure;
+    return isInProgress(this.payStatus) ? this.statusPoll.errorMessage : this.paymentError;
   }
 
   /**
@@ -160,7 +160,8 @@ export class PaymentPageStore extends StoreWithRequiredParams {
       return;
     }
     const startPolling = () => {
-      // If the payment page has opened inside this app, `onAppStateChanged` hasn't noticed the return.
+      // If the payment opened in a web page inside this app, `onAppStateChanged` hasn't noticed the user's
+      // return.
       this.hasJustReturned ||= !this.hasBeenAway;
       this.statusPoll.start();
     };
@@ -202,8 +203,9 @@ export class PaymentPageStore extends StoreWithRequiredParams {
     } else if (hasJustReturned && !hasFailedHere) {
       this.promptForPaymentResult();
     }
-    // Without an open sheet, the user hasn't started a payment here, so one check after their return is
-    // enough. If they then say that they have paid, the popup starts the polling again.
+    // If the sheet is closed, the user hasn't tried to pay on this screen, so one check after their return to
+    // the app is enough. If they then say that they have paid, `promptForPaymentResult` starts the polling
+    // again.
     if (!isInProgress(status) || (hasJustReturned && !this.sheet.isOpen)) {
       this.statusPoll.stop();
     }
@@ -212,14 +214,14 @@ export class PaymentPageStore extends StoreWithRequiredParams {
   @action private showStatus(status: number, description = '') {
     this.payStatus = status;
     this.description = description;
-    this.failure = undefined;
+    this.paymentError = undefined;
     this.sheet.show(<PayStatusSheet payment={this} />);
   }
 
   /** Shows the error in the sheet, which would cover a toast. */
   @action private showFailed({ displayMessage }: BaseException) {
     this.showStatus(PAYMENT_FAILED);
-    this.failure = displayMessage;
+    this.paymentError = displayMessage;
   }
 
   /** `onNotPaid` is called if the user says that they haven't paid. */

@@ -239,7 +239,7 @@ test('shows the next visitor if their notification is tapped after the door has 
   await expectNavigation('replace', 'catEyePhotoUnlock', replacedBy(next));
 });
 
-test('leaves for a visitor at another door only once the current visit is over', async () => {
+test('switches to a visitor at another door only after the current visit is over', async () => {
   const { unlock, waitForText, expectNavigation, unmount } = await answerAt('Garage');
   const notification = { type: 1, data: 'ANOTHER' };
   const tap = () => AppEventBus.emit(EventType.EVENT_TYPE_ON_NOTICE_HANDLE, notification);
@@ -353,7 +353,7 @@ test('says that an outcome is about the previous visitor', async () => {
   expect(notices).toEqual(['上一位访客：远程开锁成功']);
 });
 
-test('passes the tapped notification on if the screen closes before the visitor is loaded', async () => {
+test('leaves a tapped notification to the home screen if this screen closes before the visitor is loaded', async () => {
   const { visit, unmount } = await answerAt('Studio');
   faults(simulated.world).set('GET_REMOTE_UNLOCK_TASK', { status: 500 });
   const notification = { type: 1, data: visit.serial };

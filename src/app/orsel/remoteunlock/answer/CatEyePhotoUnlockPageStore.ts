@@ -34,7 +34,8 @@ const TOO_MANY_RINGS = 3;
 const MAX_ANSWER_DELAY_MS = 15_000;
 
 /**
- * Disables the back key in these states: the screen closes by itself, so a press could hit the screen below.
+ * After a failure, the back key is disabled, so that the user doesn't overlook the message. The screen then
+ * closes by itself.
  */
 const statesWithoutBackKey: ReadonlySet<VisitState> = new Set([
   'failed',
@@ -93,8 +94,8 @@ export class CatEyePhotoUnlockPageStore extends BasePageStore {
       canBeReplaced: () => isVisitOver(this.state),
       tid: () => this.visitor.tid,
       onNextVisitor: (next) => {
-        // `password` and `isVisitorConfirmed` are reset in the background, because the next visitor may then be
-        // someone else.
+        // If neither `password` nor `isVisitorConfirmed` is set, the app was in the background. The next visitor
+        // may then be someone else.
         if (
           this.card.D1Lock &&
           (this.password || this.isVisitorConfirmed) &&
@@ -142,7 +143,10 @@ export class CatEyePhotoUnlockPageStore extends BasePageStore {
     return this.isVisitorConfirmed && this.isUndecided;
   }
 
-  /** Seconds until the screen closes. Undefined without a countdown, and in its first second. */
+  /**
+   * The countdown on the screen, from 5 to 0 seconds. Undefined until it appears, one second after the
+   * outcome.
+   */
   get timeLeft(): number | undefined {
     const { timeLeft } = this.autoClose;
     return timeLeft === CLOSE_DELAY_S ? undefined : timeLeft;
@@ -160,7 +164,7 @@ export class CatEyePhotoUnlockPageStore extends BasePageStore {
   /** Closes the screen without waiting for the response. */
   @actionBound async refuse(): Promise<void> {
     this.outcomePoll.stop();
-    // The tapped notification was about this visitor.
+    // If the user has tapped a notification, it was about this visitor.
     this.discardTappedNotice();
     const refusal = this.visitor.refuse();
     this.pageView.goBack();
@@ -209,7 +213,7 @@ export class CatEyePhotoUnlockPageStore extends BasePageStore {
         }
         this.hasAnswered = true;
         this.isAnswerUncertain = true;
-        this.end('failed');
+        this.startClosing('failed');
       },
     });
     this.showFailureAfterLeaving(await answer);
@@ -234,7 +238,7 @@ export class CatEyePhotoUnlockPageStore extends BasePageStore {
       if (notice) {
         leaveVisit(this, this.card, outcome, this.rangAt);
       } else {
-        this.end(state);
+        this.startClosing(state);
       }
     } else {
       this.autoClose.cancel();
@@ -246,7 +250,7 @@ export class CatEyePhotoUnlockPageStore extends BasePageStore {
     }
   }
 
-  private end(state: VisitState) {
+  private startClosing(state: VisitState) {
     this.state = state;
     this.pageView.hidenPwdView();
     this.autoClose.start(CLOSE_DELAY_S);

@@ -25,7 +25,7 @@ export interface MonitorParams {
 
 const FAILED = '视频监控失败';
 
-/** After this time, `step` changes from 0 to 1, even if the cloud hasn't responded yet. */
+/** Duration of step 0. Step 1 then appears, whether or not the cloud has responded. */
 const FIRST_STEP_MS = 2000;
 
 const {
@@ -93,6 +93,7 @@ export class RemoteOptPageStore extends DoorVideoStore {
     await this.request(request, {
       onFailure: (failure) => this.fail(endingForRefusal(failure, this.card)),
     });
+    // Not in `onSuccess`, which isn't called if the user has left. The camera must be turned off even then.
     const { data } = await request;
     if (data) {
       this.startSession(new MonitorSession(data.tid));
@@ -100,7 +101,7 @@ export class RemoteOptPageStore extends DoorVideoStore {
   }
 
   private startSession(session: MonitorSession) {
-    // Closes the session at once if the user has already left. Otherwise the camera would keep running.
+    // Turns the camera off when the screen closes, or immediately if it has already closed.
     this.untilUnmount(() => session.close());
     if (this.ending) {
       session.close();

@@ -62,6 +62,7 @@ export class ScreenLight {
       this.onReported = (reported) => reported === isOn && resolve(true);
       this.store.runAfter(LIGHT_TIMEOUT_MS, () => resolve(false));
     });
+    // Only the success of the request matters, not the content of the response.
     const request = generalLocks().toggleFillLight(this.tid(), isOn ? ON : OFF);
     if (!(await this.store.request(mapOutcome(request, () => true)))) {
       return false;

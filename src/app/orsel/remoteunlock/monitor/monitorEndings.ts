@@ -48,7 +48,8 @@ export const endingOf = (status: number): MonitorEnding => endings[status] ?? in
 
 /** Returns why the request to start the video has failed. */
 export function endingForRefusal(failure: BaseException, card: CardDeviceInfoModel): MonitorEnding {
-  // In these two cases, `showFailure` also shows a popup with more details.
+  // For these two failures, the request type contains the reason. `showFailure` also shows a popup with more
+  // details.
   switch (failure.requestType) {
     case DomainType.OPEN_KEEPALIVE_NOT_ONLINE:
       return offline;

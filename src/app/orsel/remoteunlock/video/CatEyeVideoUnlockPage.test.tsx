@@ -119,6 +119,7 @@ test('reports the opened door if the user unlocks it and then hangs up', async (
     await fastForward(press(name));
   }
   await fastForward(waitForText(/^远程开锁成功/));
+  // No toast says that the refusal came too late.
   expect(lateToasts.current).toBeUndefined();
 });
 

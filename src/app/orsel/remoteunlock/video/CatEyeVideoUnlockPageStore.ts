@@ -47,7 +47,9 @@ export class CatEyeVideoUnlockPageStore extends DoorVideoStore {
   private isAnswerAccepted = false;
   /** True once the user has hung up, even if the refusal hasn't reached the cloud. */
   @observable private accessor hasHungUp = false;
-  /** The pending or accepted refusal. The lock may hang up before the app receives the response. */
+  /**
+   * The refusal, while it is pending and after it was accepted. The lock then hangs up, which isn't an error.
+   */
   @observableRef private accessor refusal: Operation<boolean> | undefined;
 
   private readonly outcomePoll = new Poll<VisitOutcome>(this, {
@@ -148,8 +150,7 @@ export class CatEyeVideoUnlockPageStore extends DoorVideoStore {
       messageIfUserLeft: (isAccepted) => {
         if (!isAccepted) {
           // The cloud also rejects the refusal if this user has just unlocked the door. The result of
-          // unlocking is then
-          // shown instead.
+          // unlocking is then shown instead.
           return this.unlocker.state === 'answering' ? undefined : ANSWERED_BY_OTHER_TEXT;
         }
         // If the screen is still open, `showRefused` shows this text.

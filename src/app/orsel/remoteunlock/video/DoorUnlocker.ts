@@ -24,13 +24,13 @@ export class DoorUnlocker {
   @observable private accessor isDisabled = false;
   /** True once the outcome of the visit is known, even if another user caused it. */
   hasOutcome = false;
-  private readonly retry: CountdownPopup;
+  private readonly retryPopup: CountdownPopup;
 
   constructor(
     private readonly store: BasePageStore,
     private readonly options: DoorUnlockerOptions,
   ) {
-    this.retry = new CountdownPopup(store);
+    this.retryPopup = new CountdownPopup(store);
     store.untilUnmount(() => {
       if (this.state === 'answering' && !this.hasOutcome) {
         showOutcomeAfterLeaving(options.visitor, options.card);
@@ -78,7 +78,7 @@ export class DoorUnlocker {
       return;
     }
     this.state = 'retryPassword';
-    this.retry.start(
+    this.retryPopup.start(
       RETRY_TIMEOUT_S,
       (seconds) => ({
         headerTitle: '开锁失败',
@@ -95,7 +95,7 @@ export class DoorUnlocker {
   /** Closes all prompts and disables unlocking. */
   @action disable(): void {
     this.isDisabled = true;
-    this.retry.hide();
+    this.retryPopup.hide();
     this.store.pageView.hidenPwdView();
     this.store.pageView.hidenWarnPopup();
   }

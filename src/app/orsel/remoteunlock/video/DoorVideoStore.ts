@@ -165,8 +165,8 @@ export abstract class DoorVideoStore extends BasePageStore {
   }
 
   /**
-   * Enforces the time limit in the background, where timers are suspended. `callTimer` only runs once the
-   * user has answered. Until then, the time in the background is limited instead.
+   * Enforces the time limit in the background, where timers are suspended. `callTimer` only starts when the
+   * user answers. Until then, the time in the background is limited instead.
    */
   private checkTime() {
     this.callTimer.check();

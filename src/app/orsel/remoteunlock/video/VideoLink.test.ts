@@ -41,7 +41,7 @@ const reconnecting: VideoCallEvent = { type: 'reconnecting' };
 const connected: VideoCallEvent = { type: 'connected' };
 const otherPhonePicture: VideoCallEvent = { type: 'picture', userId: 100_002 };
 
-/** Events by the second in which they arrive, then the expected failure and its second. */
+/** Events by the second in which they arrive, then the expected failure and the second in which it occurs. */
 test.each<[string, [number, VideoCallEvent][], string | undefined, number?]>([
   ['fails if the phone never joins', [], 'no join', 15],
   [

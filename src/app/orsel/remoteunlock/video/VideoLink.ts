@@ -19,7 +19,10 @@ const RECONNECT_TIMEOUT_MS = 20_000;
  */
 const LOCK_LEFT_DELAY_MS = 4_000;
 
-/** `join` and `picture` never happened; `phone` and `lock` were disconnected. */
+/**
+ * `join` and `picture`: there was no connection or no picture in time. `phone` and `lock`: this side has left
+ * the call.
+ */
 export type VideoFailure = 'join' | 'picture' | 'phone' | 'lock';
 
 interface VideoLinkListener {
@@ -27,13 +30,13 @@ interface VideoLinkListener {
   onPicture?(): void;
   /** Called every two seconds, even while timers are suspended. */
   onHeartbeat?(): void;
-  /** The link stays open until the listener ends it. */
+  /** The call stays open after a failure until the listener calls `end`. */
   onVideoFailure(failure: VideoFailure): void;
 }
 
 /**
- * Video call between the phone and a lock. It ends when its screen closes or when another call begins. In the
- * second case, the listener gets a failure.
+ * Video call between the phone and a lock. It ends when its screen closes. When another call begins, the
+ * previous one ends too, and its listener gets a failure.
  */
 export class VideoLink {
   private static current: VideoLink | undefined;
@@ -48,7 +51,7 @@ export class VideoLink {
   @observable accessor pitch = 1;
 
   private call: VideoCall | undefined;
-  private endOnce: () => void = () => undefined;
+  private closeBeforeUnmount: () => void = () => undefined;
   private cancelReconnectTimeout: () => void = () => undefined;
   private resolveSnapshot: (filePath?: string) => void = () => undefined;
   private hasJoined = false;
@@ -72,13 +75,13 @@ export class VideoLink {
     this.call = joinVideoCall(settings.agoraAppId, { ...channel, userId }, (event) =>
       this.handleEvent(event),
     );
-    this.endOnce = this.store.untilUnmount(() => this.close());
+    this.closeBeforeUnmount = this.store.untilUnmount(() => this.close());
     this.failAfter(JOIN_TIMEOUT_MS, () => this.hasJoined, 'join');
     this.failAfter(PICTURE_TIMEOUT_MS, () => this.hasPicture, 'picture');
   }
 
   end(): void {
-    this.endOnce();
+    this.closeBeforeUnmount();
   }
 
   @actionBound setSound(isOn: boolean): void {

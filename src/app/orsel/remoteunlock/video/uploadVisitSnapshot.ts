@@ -8,8 +8,8 @@ const SNAPSHOT_DELAY_MS = 2000;
 const MAX_ATTEMPTS = 3;
 
 /**
- * Takes a picture for the record of the visit. `uploadVideoSnapshot` doesn't replace a picture that the lock
- * has already uploaded.
+ * Takes a picture for the record of the visit and uploads it to `imageUrl`. If the lock has already uploaded
+ * a picture there, that one stays.
  */
 export function uploadVisitSnapshot(
   store: BasePageStore,

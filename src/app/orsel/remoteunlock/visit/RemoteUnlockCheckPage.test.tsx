@@ -29,7 +29,7 @@ test.each([
   ['video', 'catEyeVideoUnlock', 'remoteTask'],
 ] as const)(
   'opens the screen for a %s visit, even after a failed request',
-  async (ringType, route, key) => {
+  async (ringType, route, paramName) => {
     const { ring, open } = await setUp(0);
     faults(app.world).set('GET_REMOTE_UNLOCK_TASK', { code: 7, times: 1 });
     const { waitForText, expectNavigation } = open();
@@ -38,7 +38,7 @@ test.each([
     await expectNavigation(
       'replace',
       route,
-      expect.objectContaining({ [key]: expect.objectContaining({ tid }) }),
+      expect.objectContaining({ [paramName]: expect.objectContaining({ tid }) }),
     );
   },
 );
@@ -54,7 +54,7 @@ test('shows that no visitor has rung, then closes', async () => {
   await expectNavigation('goBack');
 });
 
-test('opens the call of a visitor who rings in the last second', async () => {
+test('still opens a call that the cloud reports just after the time is up', async () => {
   const { ring, open } = await setUp(0);
   const sound = jest.spyOn(appWide(), 'playSound');
   freezeTime();

@@ -50,7 +50,7 @@ export class RemoteUnlockPageStore extends BasePageStore {
         this.autoClose.start(this.params.lockInfo.D1Lock ? D1_CLOSE_DELAY_S : CLOSE_DELAY_S);
       }
     });
-    // Disables the back key once the screen is about to close by itself.
+    // While the screen is about to close by itself, the back key does nothing.
     this.addBackKeyListener(() => this.timeLeft === 0);
     this.visitorPoll.start();
     listenForRings(this, this.params.lockInfo, {

@@ -25,6 +25,7 @@ const {
 
 /** A visitor who waits at a lock. Hides the differences between the lock families. */
 export interface Visitor {
+  /** ID of the visit. */
   readonly tid: string;
   /** True if the lock has taken a picture. `imageUrl` may still be missing. */
   readonly hasPicture: boolean;
@@ -57,7 +58,7 @@ export const fetchVisitor = (card: Card): Operation<Visitor | null> =>
 
 export const callerOf = (task: PendingUnlock, card: Card): Caller => ({
   ...visitorOf(task, card, true),
-  // Only the cloud of General locks expects this command.
+  // Only the cloud of General locks has to know that a user has taken the call.
   answerCall: async () =>
     isGeneral(card) ? requireCode(codeOf(send(task, card, '', answers.ANSWER))) : { data: 0 },
 });
@@ -97,17 +98,17 @@ async function send(
 ): Operation<EnvelopeA | null> {
   // On a slow network, the visitor's request may arrive before the lock's profile.
   const features = card.featuresProfile ?? (await cards().getFeaturesProfileInternal(card));
-  // If there are several entries, the last one counts.
-  const entry = features?.findLast(({ Code }) => Code === 'RemoteUnlock');
+  // If the lock has several features with this code, the last one counts.
+  const feature = features?.findLast(({ Code }) => Code === 'RemoteUnlock');
   return isGeneral(card)
-    ? generalLocks().optNormalRemoteUnlockTask(task, password, operation, entry, card)
-    : tolvinLocks().optNormalRemoteUnlockTask(task, password, card.useKeyType, entry);
+    ? generalLocks().optNormalRemoteUnlockTask(task, password, operation, feature, card)
+    : tolvinLocks().optNormalRemoteUnlockTask(task, password, card.useKeyType, feature);
 }
 
 /**
- * When a visitor at a D1 lock rings again, a new request replaces the pending one. The controller always
- * answers the newest request. `currentTask` keeps it, so that `outcome` returns the result of the same
- * request.
+ * When a visitor at a D1 lock rings again, a new request replaces the pending one. `openDoor` and `refuse`
+ * always answer the newest request. `currentTask` stores which one that was, so that `outcome` returns its
+ * result.
  */
 const fetchD1Visitor = (card: Card): Operation<Visitor | null> =>
   mapOutcome(d1Locks().getRemoteUnlockTask(card), (task) => {
@@ -140,9 +141,7 @@ const fetchD1Visitor = (card: Card): Operation<Visitor | null> =>
 const wasAccepted = (response: Operation<number | undefined>): Operation<boolean> =>
   mapOutcome(requireCode(response), (code) => code === 0);
 
-/**
- * Turns a missing code into a failure: nothing was sent, because the app doesn't know the lock's protocol.
- */
+/** Returns a failure if there is no code: the app doesn't know the lock's protocol and has sent nothing. */
 async function requireCode(response: Operation<number | undefined>): Operation<number> {
   const { data: code, failure } = await response;
   if (failure || code === undefined) {

@@ -7,8 +7,11 @@ import type { VisitOutcome } from '../outcomes';
 import { openVisitorPage } from './openVisitorPage';
 import { fetchVisitor } from './Visitor';
 
-/** After this time the message includes when the visitor rang: the app was probably in the background. */
-const MAX_VISIT_MS = 300_000;
+/**
+ * If the visitor rang longer ago than this, the message contains the time of the ring, because the app was
+ * probably in the background.
+ */
+const OLD_VISIT_AGE_MS = 300_000;
 
 /**
  * Closes the screen of a visitor who needs no answer any more. The home screen shows the reason.
@@ -31,7 +34,7 @@ export async function leaveVisit(
       return;
     }
   }
-  const isOld = Date.now() - rangAt > MAX_VISIT_MS;
+  const isOld = Date.now() - rangAt > OLD_VISIT_AGE_MS;
   const content = isOld ? `${timestampToDate(rangAt)}\n${notice}` : notice;
   AppEventBus.emit(EventType.EVENT_TYPE_ON_REMOTE_UNLOCK_OTHER_OPT, { title: card.name, content });
   store.pageView.goBack();

@@ -55,8 +55,8 @@ export function switchToNextVisitor(
       visitorPoll.start();
     },
   });
-  // The poll waits until the app is in the foreground again. Opening the iOS Control Centre doesn't start it,
-  // as the app then only becomes inactive.
+  // Started when the app goes to the background, the poll sends its first request when the user returns.
+  // Opening the iOS Control Centre only makes the app inactive, so it doesn't start the poll.
   store.untilUnmount(addAppStateListener((state) => state === 'background' && visitorPoll.start()));
   store.untilUnmount(() => tappedNotice && reemitNotice(tappedNotice));
   return () => {

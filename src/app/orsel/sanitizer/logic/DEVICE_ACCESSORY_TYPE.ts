@@ -1,6 +1,6 @@
 /**
- * The accessory that a sanitizer is mounted on. Some accessories measure the air or connect the sanitizer to the
- * cloud.
+ * The accessory that a sanitizer is mounted on. Some accessories measure the air or connect the sanitizer to
+ * the cloud.
  */
 export const DEVICE_ACCESSORY_TYPE = {
   /** No accessory. */

@@ -27,7 +27,10 @@ export interface AccessoryCommand {
   readonly value?: unknown;
 }
 
-/** Returns undefined if the message isn't from an accessory. Throws if `text` isn't a JSON object. */
+/**
+ * Returns undefined if the message isn't from an accessory or has unknown content. Throws if `text` isn't a
+ * JSON object.
+ */
 export function readMqttEnvelope(text: string): MqttEnvelope | undefined {
   const { deviceModel, deviceId: sender, msgType, data } = parseJsonObject(text);
   if (!accessoryModels.includes(deviceModel)) {

@@ -149,7 +149,10 @@ export abstract class SanitizerCommandController extends BaseController {
     return this.sendCommand(ble.CMD_GET_POWER_UP_AUTO_TURN_ON);
   }
 
-  /** Sets whether the sanitizer turns on when its power supply returns. The second byte is always 2. */
+  /**
+   * Sets whether the sanitizer turns on when its power supply returns. The sanitizer expects a second byte,
+   * which is always 2.
+   */
   setPowerUpAutoTurnOn(on: number) {
     return this.sendCommand(ble.CMD_SET_POWER_UP_AUTO_TURN_ON, [on, 2]);
   }

@@ -52,9 +52,9 @@ export abstract class SanitizerFirmwareController extends SanitizerBleController
   }
 
   /**
-   * Downloads the package, unless the phone has it already, unpacks it and returns its description. `record`
-   * is null if the sanitizer has answered `NEEDS_INTERMEDIATE_PACKAGE`. Queued, because all packages share
-   * one folder.
+   * Unpacks the package and returns its description. Downloads it first if the phone doesn't have it yet.
+   * `record` is null if the sanitizer has answered `NEEDS_INTERMEDIATE_PACKAGE`. Queued, because all packages
+   * share one folder.
    */
   @queued()
   getUpgradePkgDescFile(update: FirmwareUpdate, record: UpgradeRecord | null) {

@@ -48,6 +48,7 @@ test('ignores messages from other accessories, and tells remote access and Bluet
   expect([managed.mode, onAccessoryData.mock.calls]).toEqual([MANAGEMENT_MODE.NONE, []]);
   grantRemoteAccess();
   expect(onAccessoryData).toHaveBeenCalledTimes(1);
+  // An answer through the cloud doesn't grant access over Bluetooth.
   acceptPhone(MSG_TYPE.MQTT);
   expect(managed.mode).toBe(MANAGEMENT_MODE.MQTT_MODE);
 

@@ -97,8 +97,8 @@ class SanitizerManagement {
   }
 
   /**
-   * Filters out messages from other devices. Over Bluetooth only one sanitizer is connected. Through the
-   * cloud, late answers from a previously managed sanitizer may arrive.
+   * True if the message is from the managed sanitizer or its accessory. Over Bluetooth, only one sanitizer is
+   * connected. Through the cloud, late answers from a previously managed sanitizer may arrive.
    */
   private isCurrentManagementDevMessage({
     msgType,

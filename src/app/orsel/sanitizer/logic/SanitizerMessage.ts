@@ -159,7 +159,7 @@ export interface AccessoryMessage extends Origin {
 /** Returns undefined if the app doesn't know the answer, or if required data is missing. */
 export function readSanitizerAnswer(cmd: number, payload: Uint8Array): SanitizerAnswer | undefined {
   const retCode = new DataReader(payload).u16();
-  if (hasNoData(cmd)) {
+  if (isCodeWithoutData(cmd)) {
     return { cmd, data: { retCode } };
   }
   if (!hasAnswerData(cmd)) {
@@ -176,7 +176,7 @@ export function readSanitizerAnswer(cmd: number, payload: Uint8Array): Sanitizer
   return { cmd, data: { retCode, ...readers[cmd](data) } } as SanitizerAnswer;
 }
 
-const hasNoData = (cmd: number): cmd is CodeWithoutData =>
+const isCodeWithoutData = (cmd: number): cmd is CodeWithoutData =>
   codesWithoutData.some((code) => code === cmd);
 /** True if answers with this code can contain more than a return code. */
 export const hasAnswerData = (cmd: number): cmd is CodeWithData => cmd in readers;

@@ -13,7 +13,7 @@ import { checkPowerOffTimeIsConflict, checkPowerOnTimeIsConflict } from './taskC
 const weekdays = [0, 1, 1, 1, 1, 1, 0];
 const noDays = [0, 0, 0, 0, 0, 0, 0];
 
-/** Turns on at 7:30 and off at 22:00. */
+/** An enabled task (`effectType` 2) with a power-on at 7:30 and a power-off at 22:00 (`taskType` 2). */
 const task: ShutdownTask = {
   index: 3,
   effectType: 2,
@@ -26,6 +26,7 @@ const task: ShutdownTask = {
   isRepeat: 1,
 };
 
+/** Disinfections at 7:00 (off), 12:00 and 20:00 with their durations; cleaning from 2:00 to 4:00. */
 const currentTimes = readCleaningTimes(
   new DataReader(Uint8Array.of(0, 7, 30, 1, 12, 45, 1, 20, 60, 2, 4, 1)),
 );
@@ -102,7 +103,8 @@ test.each<[string, boolean, number[] | undefined, Partial<ShutdownTask>]>([
   ['disabled task', false, weekdays, { effectType: 1 }],
   ['task without power-off', false, weekdays, { taskType: 0 }],
   ['one minute apart', false, weekdays, { powerOffMinute: 1 }],
-  // It is Saturday, 22:00, so a one-time task for 22:00 runs tomorrow.
+  // It is Saturday, 22:00, so a one-time task for 22:00 runs tomorrow. `undefined` means the same as
+  // `noDays`.
   ['both once', true, undefined, once],
   ['power-on once, power-off every Sunday', true, noDays, { week: onSunday }],
   ['power-on once, power-off every Saturday', false, noDays, { week: onSaturday }],

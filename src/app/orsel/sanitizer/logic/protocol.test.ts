@@ -157,7 +157,7 @@ test.each<[string, number, string, object]>([
     },
   ],
   [
-    'a run record',
+    'the usage counters',
     233,
     'ffffffff 01000000 02000000 0300',
     { ionicTime: 2 ** 32 - 1, systemTime: 1, degassingTime: 2, rechargeTime: 3 },

@@ -9,6 +9,7 @@ type RunRecord = Parameters<typeof SANITIZER_API.SANITIZER_RUN>[0];
 
 const today = () => new Date().toDateString();
 
+/** Encrypts the account, because it is a phone number. */
 const toStorageKey = (sn: string) =>
   `${CommonUtils.encryptAccount(Config.getInstance().getAccount())}${sn}`;
 

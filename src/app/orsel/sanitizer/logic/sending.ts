@@ -73,8 +73,8 @@ function publish(card: CardDeviceInfoModel, content: MessageContent): boolean {
   const config = Config.getInstance();
   const topic = card.getAttachMqttP2PTopic(config.getMqttGroup());
   if (!topic) {
-    // The sanitizer was taken off its accessory, which receives all messages for both. The broker would
-    // disconnect a client that publishes without a topic.
+    // There is no topic if the sanitizer isn't mounted on an accessory. The broker would disconnect a client
+    // that publishes without one.
     return false;
   }
   const { msgType, moc } = content;

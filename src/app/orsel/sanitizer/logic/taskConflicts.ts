@@ -31,7 +31,10 @@ export function checkPowerOffTimeIsConflict(
   return runsOnSameDay(week, powerOffMinuteOfDay, tasksAtSameTime);
 }
 
-/** All `tasks` are for `minuteOfDay`. A one-time task runs when it is next that time: today or tomorrow. */
+/**
+ * All `tasks` are for `minuteOfDay`. A one-time task runs at the next occurrence of this time: today or
+ * tomorrow.
+ */
 function runsOnSameDay(week: Days = [], minuteOfDay: number, tasks: readonly ShutdownTask[]) {
   const nextDay = nextWeekdayAt(minuteOfDay);
   const isOnce = !week.some(Boolean);
@@ -43,7 +46,7 @@ function runsOnSameDay(week: Days = [], minuteOfDay: number, tasks: readonly Shu
   );
 }
 
-/** The weekday of the next time that it is `minuteOfDay`: today or tomorrow. Sunday is 0. */
+/** The weekday on which `minuteOfDay` occurs next: today or tomorrow. Sunday is 0. */
 function nextWeekdayAt(minuteOfDay: number): number {
   const now = new Date(serverTime());
   const isOver = minuteOfDay <= now.getHours() * 60 + now.getMinutes();

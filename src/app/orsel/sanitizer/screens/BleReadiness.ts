@@ -22,8 +22,8 @@ export class BleReadiness {
   constructor(private readonly store: BasePageStore) {}
 
   /**
-   * Resolves to false if the phone isn't ready to scan, after the user has read the reason or has declined.
-   * Closes the screen if the permission is missing.
+   * Resolves to true if the phone can scan. Otherwise, the user already knows the reason. A missing
+   * permission also closes the screen.
    */
   async ensure(): Promise<boolean> {
     if (!(await requestBleConnectPermission())) {
@@ -67,6 +67,7 @@ export class BleReadiness {
       return false;
     }
     if (state !== ble.BLUETOOTH_NOT_OPEN) {
+      // Bluetooth isn't supported or not allowed. The popup only explains this, so it needs no cancel button.
       await this.confirm({ ...popup, canBtnTxt: undefined });
       return false;
     }
@@ -75,7 +76,7 @@ export class BleReadiness {
       return answer === 'done';
     }
     if (isiOS()) {
-      // The user has to start again after returning from the settings.
+      // This opens the settings app, so the method can't wait until Bluetooth is on.
       sanitizers().iosToBluetoothSettingPage();
       return false;
     }

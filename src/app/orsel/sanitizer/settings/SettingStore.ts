@@ -63,11 +63,11 @@ export abstract class SettingStore extends ManagedSanitizerStore {
   private onDisconnected() {
     this.isDisconnected = true;
     this.resolveDisconnected();
-    const open = [...mountedStores];
-    if (this === open.at(-1)) {
+    const openStores = [...mountedStores];
+    if (this === openStores.at(-1)) {
       this.showErrorAndGoBack(strings('common.bleDisconnectErrorMsg'), () =>
         // Going back from the lowest screen also closes those above it.
-        open[0]?.pageView.goBack(),
+        openStores[0]?.pageView.goBack(),
       );
     }
   }

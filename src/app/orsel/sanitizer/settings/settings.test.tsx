@@ -57,7 +57,7 @@ test('changes voice and language only if the sanitizer accepts the change', asyn
   const menu = openScreen(SanitizerSettingPage, params);
   const voice = strings('sanitizerSettingPage.voiceAssistantTitle');
   await menu.press(/English/);
-  // The menu has received the status that it requested, so the fault affects the next command.
+  // Waits until the menu has received the status. Otherwise the fault would affect that request.
   await waitUntil(() => isOn(voice));
   sanitizer.faults = { refuses: true };
   await menu.press(voice);
@@ -122,7 +122,7 @@ test('changes the cleaning hours without changing the disinfections', async () =
   ]);
 });
 
-test('shows the disinfections on the same page for older firmware', async () => {
+test('shows the disinfections together with the cleaning hours for older firmware', async () => {
   const { sanitizer, ...params } = await connectToSanitizer('1.1.0');
   sanitizer.disinfectionAndCleaning = Buffer.of(1, 8, 30, 0, 0, 45, 1, 20, 60, 9, 21);
   const { press, expectNavigation } = openScreen(SanitizerAutoCleanSettingPage, params);

@@ -60,7 +60,7 @@ test.each([
   expect(draftFromTask(taskFromDraft(draft, 0))).toEqual(draft);
 });
 
-test('gives a new task the first free slot, and sorts tasks by their first time', () => {
+test('gives a new task the first free slot, and sorts tasks by time', () => {
   const tasks = [0, 1, 3].map((slot) => taskFromDraft({ week: once, on: evening - slot }, slot));
   expect([findFreeSlot([]), findFreeSlot(tasks)]).toEqual([0, 2]);
   const early = taskFromDraft({ week: once, off: morning }, 2);

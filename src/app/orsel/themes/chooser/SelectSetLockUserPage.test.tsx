@@ -31,14 +31,16 @@ test('opens the theme of the selected user', async () => {
 
 test('lists only users without a phone number, and adds new users unless the lock is full', async () => {
   const { lockInfo, users } = await setUp();
-  // This user's phone number is pending, so the screen doesn't list her.
+  // Adds a phone number to this user. It stays pending, so the screen doesn't list her.
   const { id = 0 } = users.find(({ userName }) => userName === '小美') ?? {};
   await unwrap(
     generalLocks().remoteAddGeneralLockUserPhoneNumber(
       '13900000002',
       '86',
       lockInfo,
+      // The nickname. Only new users need one.
       '',
+      // Robin's password on the lock.
       '246810',
       id,
     ),

@@ -24,7 +24,7 @@ declare module '@orsel/framework/routes' {
   }
 }
 
-/** Shows the theme with which a lock greets one of its users, and lets the user turn it on or off. */
+/** Shows the theme with which a lock greets one of its users, and a switch to turn it on or off. */
 @observer
 export class CustomThemeInfoPage extends BaseComponent<
   CustomThemeInfoPageStore,

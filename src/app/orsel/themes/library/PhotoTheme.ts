@@ -85,6 +85,7 @@ export class PhotoTheme {
     await deletePhotoFile(photo);
   });
 
+  /** `requestScanPermission` is for any use of the camera, and also prompts on iOS. */
   private requestPermission(source: PhotoSource): Promise<boolean> {
     return source === 'album'
       ? requestPhotoPermission()

@@ -29,7 +29,7 @@ function Tile({ width, name, note, isPending, onPress, children }: TileProps) {
       onPress={onPress}
       style={[styles.tile, { width }]}
     >
-      <View style={styles.picture}>{children}</View>
+      <View style={styles.frame}>{children}</View>
       <View style={styles.title}>
         <Text numberOfLines={1} style={[textStyles.detail, styles.name]}>
           {name}
@@ -74,7 +74,7 @@ export const ThemeTile = memo(function ThemeTile(props: ThemeTileProps) {
         lockInfo={lockInfo}
         theme={theme}
         fit="cover"
-        style={styles.screen}
+        style={styles.picture}
       />
     </Tile>
   );
@@ -100,7 +100,7 @@ export const AddTile = ({ width, isFree, onPress }: AddTileProps) => (
 
 const styles = StyleSheet.create({
   tile: { alignItems: 'stretch', justifyContent: 'flex-start' },
-  picture: {
+  frame: {
     // The proportions of a lock's screen.
     aspectRatio: 320 / 480,
     alignItems: 'center',
@@ -109,7 +109,7 @@ const styles = StyleSheet.create({
     borderRadius: RADIUS,
     backgroundColor: COLOR.COLOR_E7E9F1,
   },
-  screen: StyleSheet.absoluteFill,
+  picture: StyleSheet.absoluteFill,
   title: {
     flexDirection: 'row',
     alignItems: 'center',

@@ -51,8 +51,8 @@ export class AddDeviceWebViewPageStore extends WebPageStore {
   }
 
   /**
-   * Without a network, the screen also reports that the page hasn't loaded. One popup replaces the other, so
-   * both have the same text.
+   * Without a network, the screen also shows a popup, because the page hasn't loaded. Only the later popup stays
+   * visible, so both have the same text.
    */
   private showNoCatalogue() {
     if (this.isNetwork) {
@@ -80,7 +80,7 @@ export class AddDeviceWebViewPageStore extends WebPageStore {
 
   private async sendCatalogue(message: H5Message) {
     const { data } = await this.catalogue;
-    // The page needs the `requestId` to match the answer.
+    // Without the `requestId`, the page couldn't match the answer to its request.
     if (data && message.requestId !== undefined) {
       this.answerPage(message, data);
     }

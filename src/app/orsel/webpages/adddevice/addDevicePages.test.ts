@@ -47,7 +47,7 @@ test('sends the catalogue once per request, and opens the guide for the chosen d
   unmount();
 });
 
-test('opens the screen of a bound lock once the account lists it, or refreshes the home screen if the user leaves before', async () => {
+test('opens the screen of a bound lock when the account lists it, and refreshes the home screen if the user leaves earlier', async () => {
   const { world } = simulated;
   const { generalLock, user } = createLockOwner(world);
   await setCurrentUser(user);

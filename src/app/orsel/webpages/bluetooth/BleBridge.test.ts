@@ -49,6 +49,7 @@ function openPairing() {
 
 const { SERVICE_UUID: serviceId, CHARACTERISTIC } = BLE_GATT;
 const writable = { serviceId, characteristicId: CHARACTERISTIC.WRITE };
+// Pages can write UUIDs in upper case.
 const notifiable = { serviceId: serviceId.toUpperCase(), characteristicId: CHARACTERISTIC.NOTIFY };
 
 test('finds a device, connects to it, exchanges data, and disconnects when the page closes', async () => {

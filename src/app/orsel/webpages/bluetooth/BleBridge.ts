@@ -129,11 +129,12 @@ export class BleBridge {
   async handleMessage({ action, requestId, params }: BleRequest): Promise<void> {
     const { webView } = this;
     const respond = (success: boolean, data: unknown, error: object | null) => {
-      // The next page doesn't know this request.
+      // If another page has opened in the meantime, it doesn't know this request.
       if (this.webView === webView) {
         this.send({ type: 'BLE_RESPONSE', requestId, success, data, error });
       }
     };
+    // Unlike `actions[action]`, this doesn't find inherited names such as "constructor".
     const handler = Object.entries(this.actions).find(([name]) => name === action)?.[1];
     if (!handler) {
       respond(false, null, {

@@ -11,7 +11,7 @@ export class BleConnector {
   /** Calls for the same device share one connection. */
   connect(deviceId: string): Promise<void> {
     if (this.link?.deviceId !== deviceId || !this.opening) {
-      // Nothing else would close the previous connection.
+      // Otherwise, the phone would stay connected to the previous device.
       this.link?.abandon();
       this.link = new BleLink(deviceId);
       this.opening = this.open(this.link);

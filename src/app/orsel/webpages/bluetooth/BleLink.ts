@@ -13,7 +13,7 @@ const isSameUuid = (a: string, b: string) => a.toLowerCase() === b.toLowerCase()
 /** Connection to one device, from the first attempt to the disconnection. */
 export class BleLink {
   isConnected = false;
-  /** True once the connection isn't needed any more, even if it is still being established. */
+  /** True after `abandon`, even while the phone is still connecting. */
   private isAbandoned = false;
   private services: readonly GattService[] | undefined;
   private stopMonitor = () => {};
@@ -44,7 +44,7 @@ export class BleLink {
     await ble.disconnect(this.deviceId);
   }
 
-  /** Disconnects or cancels the attempt, without waiting for the result. */
+  /** Disconnects, or cancels a running connection attempt. Doesn't wait for the result. */
   abandon(): void {
     this.isAbandoned = true;
     this.close().catch((error) => Log_W('A device could not be disconnected', error));

@@ -6,6 +6,7 @@ const appPath = '/webapp/app/quillmarshV4';
  * Most pages read their route and their parameters from the part after "#", which isn't sent to the server.
  */
 const paths = {
+  /** The pages with live video. */
   H5_URL: `${appPath}/video/index.html#`,
   VIDEO_VIEWER_H5_URL: '/webapp/mp4play.html',
   THEME_CROPPER_H5_URL: '/webapp/cropper.html',

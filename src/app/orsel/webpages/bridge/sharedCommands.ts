@@ -16,6 +16,7 @@ const passwords = () => ManagePwdUtils.getInstance();
 
 /** Commands that all pages can use. */
 export const sharedCommands: PageCommands = {
+  // Closes only the page, not the app.
   [cmd.H5_TO_MINI_APP_EXIT_APP]: (_, { pageView }) => pageView.goBack(),
   // The phone doesn't vibrate, but the page expects an answer.
   [cmd.H5_TO_MINI_APP_VIBRATE]: (message, page) => page.answerPage(message, 'ok'),

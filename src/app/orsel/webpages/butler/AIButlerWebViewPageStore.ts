@@ -15,7 +15,7 @@ const silentWithoutRequestId: ReadonlySet<number> = new Set([
   cmd.H5_TO_MINI_APP_STOP_PLAY_RECORD_AI_BUTLER_RECORD,
 ]);
 
-/** Store for the page on which the administrator records what the lock's butler says. */
+/** Store for the page on which the administrator records messages for the lock's AI butler. */
 export class AIButlerWebViewPageStore extends VoicePageStore {
   protected override readonly pageCommands: PageCommands = {
     [cmd.H5_TO_MINI_APP_INIT_AI_BUTLER_RECORD]: (message) => this.answerPage(message, ''),

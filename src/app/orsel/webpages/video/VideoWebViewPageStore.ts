@@ -36,6 +36,7 @@ export class VideoWebViewPageStore extends WebPageStore {
 
   /** True if the page has ended the visit itself and closed the screen. */
   private hasPageEndedVisit = false;
+  /** The visit or the monitoring session to end when the screen closes. */
   private openSession: OpenSession | undefined;
   /** ID of the current visit. The app fetches it, because the page doesn't pass it on. */
   @observable private accessor tid: string | undefined;
@@ -66,6 +67,7 @@ export class VideoWebViewPageStore extends WebPageStore {
     });
     visitorPoll.start();
     switchToNextVisitor(this, card, {
+      // A visitor at another door waits until this visit has ended.
       canBeReplaced: () => this.hasPageEndedVisit,
       tid: () => this.tid,
       // The page can't switch to the next visitor, so the app opens a new page. The previous visitor needs no

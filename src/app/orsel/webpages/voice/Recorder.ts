@@ -20,8 +20,8 @@ export class NoMicrophoneError extends Error {
 }
 
 /**
- * Records the user's voice. The microphone turns off when the screen closes, is covered, or goes to the
- * background. In the last two cases `stop` still returns the recording.
+ * Records the user's voice. The microphone turns off when the screen closes, when another screen covers it,
+ * and when the app goes to the background. In the last two cases, `stop` still returns the recording.
  */
 export class Recorder {
   isRecording = false;
@@ -79,8 +79,8 @@ export class Recorder {
   }
 
   /**
-   * Cancels a start that still waits for the microphone permission: to answer the prompt, the user has
-   * released the record button.
+   * Cancels a start that still waits for the microphone permission. The user had to release the record button
+   * to answer the prompt, so nobody would be speaking.
    */
   cancelStart(): void {
     this.isCancelled = true;

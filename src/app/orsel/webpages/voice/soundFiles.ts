@@ -5,9 +5,9 @@ export const recordingsFolder = () => `${folders.documents}/audio`;
 
 /** Pages choose what to play. Of the phone's files, only recordings and downloaded messages are allowed. */
 export function canPagePlay(url: string): boolean {
-  const own = [`${recordingsFolder()}/`, AppFilePaths.DECRYPT_VOICE_FILE_PATH];
+  const allowedFolders = [`${recordingsFolder()}/`, AppFilePaths.DECRYPT_VOICE_FILE_PATH];
   return (
     /^https?:\/\//i.test(url) ||
-    (own.some((folder) => url.startsWith(folder)) && !url.includes('..'))
+    (allowedFolders.some((folder) => url.startsWith(folder)) && !url.includes('..'))
   );
 }

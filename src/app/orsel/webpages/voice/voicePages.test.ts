@@ -122,7 +122,7 @@ test.each([
 );
 
 test.each([true, false])(
-  'stops recording when the page is hidden, but keeps the recording (in the background: %s)',
+  'stops recording when the page is hidden, but keeps the recording (hidden by leaving the app: %s)',
   async (inBackground) => {
     const { requestAnswer, screen, unmount } = await open(USER_VOICE_MSG);
     const { data: path } = (await requestAnswer(20)) ?? {};
@@ -161,7 +161,7 @@ test("doesn't record if the user releases the button during the iOS permission p
   unmount();
 });
 
-test('answers the butler page by request ID, and plays recordings from the cloud', async () => {
+test('sends the butler page its request IDs, and plays recordings from the cloud', async () => {
   const { requestAnswer, sendCommand, answers, unmount } = await open(AI_BUTLER);
   const failure = (data: string) => ({ retCode: -1, data });
   expect(await requestAnswer(4099, undefined, 'a')).toMatchObject({
@@ -184,6 +184,7 @@ test('answers the butler page by request ID, and plays recordings from the cloud
   });
   // The page sent no duration, so the app reads it from the file and rounds it up to whole seconds.
   expect(await requestAnswer(4100, { path })).toMatchObject({ retCode: 0, data: 2 });
+  // Without a request ID, there is no answer.
   sendCommand(4103);
   expect(await requestAnswer(4103, undefined, 'd')).toMatchObject({
     requestId: 'd',

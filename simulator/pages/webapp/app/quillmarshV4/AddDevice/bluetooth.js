@@ -43,6 +43,7 @@ export async function connectToLock({ mac, name }) {
   await runBluetoothAction('openBluetoothAdapter');
   const found = new Promise((resolve) => {
     onBluetoothEvent('deviceFound', ({ devices: [device] }) => {
+      // On iOS, `deviceId` isn't the MAC address.
       if (device.deviceId === mac || device.name === name) {
         resolve(device.deviceId);
       }

@@ -17,6 +17,7 @@ export const noAnswerText = localize({
 
 export const delay = (milliseconds) => new Promise((resolve) => setTimeout(resolve, milliseconds));
 
+/** Same timeout as on the app's own screen for new locks. */
 const WAIT_TIMEOUT_MS = 118_000;
 
 /**

@@ -12,7 +12,10 @@ export class Captcha {
 
   constructor(private readonly store: BasePageStore) {}
 
-  /** Shows errors to the user. Resolves to undefined after an error, or if the user closes the captcha. */
+  /**
+   * Shows the captcha and resolves with its result. Errors are shown to the user. The result is undefined
+   * after an error, or if the user closes the captcha.
+   */
   async solve(phone: string, countryCode: string): Promise<CaptchaResult | undefined> {
     const configRequest = accounts().getLoginCaptchaConfig(phone, countryCode);
     const outcome = new Promise<CaptchaResult | undefined>((resolve) => {

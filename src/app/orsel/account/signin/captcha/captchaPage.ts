@@ -24,7 +24,7 @@ export function resolveCaptchaPageUrl(
   return `${origin}/${pagePath.replace(/^\//, '')}`;
 }
 
-/** The page's own language codes. */
+/** Returns the page's own code for the app's language. */
 const resolveCaptchaLanguage = () =>
   ({ zhCN: 'zho', zhHK: 'zho-hk', en: 'eng' })[getCurrentLocal()];
 

@@ -29,6 +29,7 @@ export async function changePhoneNumber(verified: VerifiedPhoneNumber): Promise<
   const session = Config.getInstance().getSessionId();
   const { phoneNumber, countryCode } = verified;
   await verifyOnFailure<unknown>(OrselAPI.CHANGE_PHONENUMBER(verified, session), async () => {
+    // If the response was lost, checks whether the new number already belongs to the user.
     const owner = await fetchUserId({ phoneNumber, countryCode });
     return owner === Config.getInstance().getUserInfo()?.userId;
   });

@@ -33,8 +33,8 @@ export class AccountLookup {
   localKeyIsAvailable = false;
 
   // Exchange the SMS code for the restored key, and for the response to the sign-in.
-  readonly restoredKey = new CodeExchange<string>();
-  readonly signedIn = new CodeExchange<EnvelopeA<UserRecord>>();
+  readonly restoredKeyExchange = new CodeExchange<string>();
+  readonly signInExchange = new CodeExchange<EnvelopeA<UserRecord>>();
   /**
    * A sign-in that the user cancelled before it succeeded. The next attempt with the same number and code
    * reuses it.

@@ -178,7 +178,7 @@ test('blocks sign-in for a day after five wrong codes within a short time', asyn
   await requestCode();
   await waitForSmsCode();
   const wrong = errorCodes.DA_ERROR_CLOUD_CODE_INVALID;
-  const alert = errorCodes.ERR_HTTP_SERVER_LOGIN_FAIL_ALERT;
+  const warned = errorCodes.ERR_HTTP_SERVER_LOGIN_FAIL_ALERT;
   const locked = errorCodes.ERR_HTTP_SERVER_LOGIN_FAIL_LOCK;
   const loginError = () => login('1').catch(({ code, data }: BaseException) => [code, data]);
 
@@ -188,8 +188,8 @@ test('blocks sign-in for a day after five wrong codes within a short time', asyn
   advanceTime(hourMs + 1000);
   expect(await loginError()).toEqual([wrong, undefined]);
   expect(await loginError()).toEqual([wrong, undefined]);
-  expect(await loginError()).toEqual([alert, { failCount: 2 }]);
-  expect(await loginError()).toEqual([alert, { failCount: 1 }]);
+  expect(await loginError()).toEqual([warned, { failCount: 2 }]);
+  expect(await loginError()).toEqual([warned, { failCount: 1 }]);
   // `closeTo` with -4 accepts a difference of 5 s.
   const timestamp = Date.now() + dayMs;
   expect(await loginError()).toEqual([locked, { timestamp: expect.closeTo(timestamp, -4) }]);
@@ -283,6 +283,7 @@ describe('the session of an idle user', () => {
 test('stops Bluetooth advertising at sign-out', async () => {
   await signIn();
   const stop = jest.spyOn(PeripheralBleModule, 'stopAdvertising');
+  // The arguments are the advertising mode, the lock ID and the key type.
   await PeripheralBleService.getInstance().startAdvertising(0, '', 1);
   expect(stop).not.toHaveBeenCalled();
   await logout();
@@ -292,6 +293,7 @@ test('stops Bluetooth advertising at sign-out', async () => {
 test('saves no changes after the session was ended elsewhere', async () => {
   const { world } = simulated;
   await signIn();
+  // The cloud allows one session per account, so a new one ends the session of the app.
   world.signIn(world.account(account));
   const rename = unwrap(accounts().setUserNickname('Li'));
   await expect(rename).rejects.toMatchObject({ code: errorCodes.ERROR_HTTP_AUTH_EXPIRE });

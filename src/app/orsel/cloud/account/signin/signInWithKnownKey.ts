@@ -37,7 +37,7 @@ async function signInWithRestoredKey(
   const loginCodeRequest = OrselAPI.GET_LOGIN_CODE({ keyLabel });
   loginCodeRequest.catch((error) => Log_W('There is no code for the restored key', error));
   textAccountLog('login', 2, 'restore the key');
-  const restoredKey = await lookup.restoredKey.redeem(code, () =>
+  const restoredKey = await lookup.restoredKeyExchange.redeem(code, () =>
     keyStore.restoreUserKey(code, cipherTextKey),
   );
   textAccountLog('login', 3, 'sign in');

@@ -70,7 +70,7 @@ async function requestCertificate(
     publicKey,
     sign: await PeripheralBleService.getInstance().getCertSignData(),
     producer: await new SystemManager().getProducer(),
-    algorithmType: 1,
+    algorithmType: 1, // the only type that the app uses
     connectType: locks.USE_LOCAL_KEY_TYPE.QEV,
     keyLabel,
     cipherTextKey,

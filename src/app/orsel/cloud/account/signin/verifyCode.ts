@@ -19,7 +19,7 @@ import { isReviewAccount, textAccountLog } from './reviewAccount';
 
 /** Result for the sign-in screen. */
 interface SentCode {
-  /** Set if the user doesn't have to enter the code. */
+  /** Set if the cloud also returns the code. The sign-in screen then fills it in. */
   readonly code?: string | null;
   /** True if the code restores the user's key on this phone. */
   readonly restoreUserKey?: boolean;

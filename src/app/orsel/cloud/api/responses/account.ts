@@ -5,7 +5,7 @@ import type { UserInfo } from '@orsel/foundation/session/UserInfo';
 export interface SmsCodeResponse {
   /** The app sends this back together with the code that the user enters. */
   secretCode: string;
-  /** The code itself, if the user doesn't have to enter it. */
+  /** Usually missing. If the cloud returns the code itself, the app enters it for the user. */
   code?: string | null;
 }
 

@@ -22,12 +22,12 @@ export interface D1LockRow {
 
 /** The signed-in user's permissions on a lock. */
 export interface D1LockAuth {
-  /** Label of the lock's key in the key service. `licToken` permits the user to use this key. */
+  /** Label of the lock's key pair in the key service. `licToken` permits the user to use this key pair. */
   remoteUnlockKeyLabel: string;
   /** The lock's secret for temporary passwords, encrypted with the user's public key. */
   totp: string;
   licToken: string;
-  /** The lock's unlock key. Only the key service can decrypt it, with `licToken`. */
+  /** The lock's AES key for remote unlocking, encrypted with this key pair. */
   aesCiphertext: string;
 }
 
@@ -45,7 +45,7 @@ export interface DeviceUser {
 export interface D1RemoteUnlockTask {
   tid: string;
   lockSn: string;
-  /** A random value, encrypted with the lock's unlock key. */
+  /** A random value, encrypted with the lock's AES key. */
   data: string;
   /** 0 = without a photo, 1 = with a photo. */
   taskType: number;

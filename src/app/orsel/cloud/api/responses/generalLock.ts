@@ -4,7 +4,7 @@ import type { Maybe } from '../call';
 
 export interface GeneralLockAuth {
   isPasswordEnabled: boolean;
-  /** The lock's unlock key, encrypted for the user's key. */
+  /** The secret that the lock shares with the user, encrypted with the user's public key. */
   aesCiphertext: string;
   /** The user's ID on the lock. Empty if the ID is 0. */
   localUid: string;
@@ -55,6 +55,7 @@ export interface GeneralLockStatus {
   /** 0 = offline, 1 = online, 2 = asleep. If `onlineV2` is set, `online` is ignored. */
   online?: number;
   onlineV2?: number;
+  /** See `DeviceState.door`. */
   door?: number;
   batteryValue?: number;
   /** Level of the backup battery. `battery1Status` 1 = it is charging. */
@@ -62,7 +63,7 @@ export interface GeneralLockStatus {
   battery1Status?: number;
   /** A `LOCK_POWER_MODE` of CONSTANT. */
   powerMode?: number;
-  /** Milliseconds. */
+  /** When the lock last reported its status, in milliseconds. */
   activeTime?: number;
   /** 1 = the lock stays unlocked (passage mode). */
   s_alwaysOpen?: number;
@@ -71,6 +72,7 @@ export interface GeneralLockStatus {
 }
 
 export interface UnlockPeriod {
+  /** 2 = no period is stored, so the user can unlock at any time. */
   status: number;
   /** An object or its JSON string. */
   extData?: unknown;

@@ -23,10 +23,12 @@ export interface LockRow {
 }
 
 export interface LockHomeDetail {
+  /** See `DeviceState.door`. */
   door?: number;
   power?: number;
   powerUnknow?: boolean;
   online?: boolean | number;
+  /** When the lock last reported its status. */
   activeTime?: number;
   /** 0 = remote unlocking is switched off. */
   remoteAuth?: number;
@@ -72,16 +74,18 @@ export interface LockUserRow {
   role: number;
   userId: number;
   portrait: string;
+  /** 0 = enabled, 1 = suspended. */
   status: number;
-  /** A change that the lock hasn't applied yet, and the user who requested it. */
+  /** A change that the lock hasn't applied yet: 0 = none, 1 = enable, 2 = suspend. */
   operatingStatus: number;
+  /** The user who requested this change. */
   operatorId: number;
   /** 1 = the lock hasn't applied the new name yet. `modNickname` is the hex of its GBK bytes. */
   modNicknameStatus?: number;
   modNickname?: string;
 }
 
-/** A lock user's phone or card. */
+/** A lock user's phone or card. `status` and `operatingStatus` have the same values as for `LockUserRow`. */
 export interface LockUserKey {
   sn: string;
   displayName: string;
@@ -142,6 +146,7 @@ export interface RemoteUnlockTask {
   displayName: string;
   /** 0 = without a picture, 1 = with video, 2 = with a photo. */
   openType: number;
+  /** The user's answer to the lock must contain `rand` and `code`. */
   rand: string;
   code: string;
   /** Not used. */

@@ -37,6 +37,7 @@ export interface PayableOrder {
 }
 
 export interface OrderStatus {
+  /** A `LOCK_SERVICE_ORDER_PAY_STATUS` of CONSTANT. */
   status: number;
   description: string;
 }
@@ -53,6 +54,7 @@ export interface Order {
   payMethod?: number;
   createTime: number;
   finishTime?: number;
+  /** A `LOCK_SERVICE_ORDER_STATUS` of CONSTANT. */
   status: number;
   deviceModel: string;
   deviceId: string;

@@ -4,6 +4,7 @@ export interface SanitizerIdentity {
 }
 
 export interface SanitizerDetail {
+  /** Label of the sanitizer's key in the key service. */
   remoteUnlockKeyLabel: string;
   /**
    * The secret that the sanitizer shares with its users' phones, encrypted with the sanitizer's key in the key
@@ -13,6 +14,7 @@ export interface SanitizerDetail {
 }
 
 export interface Firmware {
+  /** `type` contains the major and minor version, `version` the build number. */
   version: number;
   type: number;
   /** URL and MD5 hash of the archive. */

@@ -180,7 +180,7 @@ test('opens nothing after the user has left the screen', async () => {
 
 test('opens the screen of a waiting visitor, otherwise the camera if the lock can be reached', async () => {
   const { world } = simulated;
-  // Which of these shows depends on the settings of the lock.
+  // Depending on the settings of this lock, the app offers to allow remote viewing, or asks whether to watch.
   const cameraPrompts = [strings('common.remoteManagePopContent'), '视频监控'];
   expect(cameraPrompts).toContain(await openFeature('Front door', 'RemoteVideo'));
   // The battery of this lock is too low.

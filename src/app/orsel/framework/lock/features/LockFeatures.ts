@@ -47,6 +47,7 @@ export class LockFeatures {
       case 'RemoteSet':
         return pageView.navigate('remoteSetLock', { lockInfo });
       case 'RemoteOpt':
+        // On native screens, this ignores a waiting visitor, unlike "RemoteVideo".
         return lockInfo.supportH5Video ? openWebVideo(store, lockInfo) : watchDoor(store, lockInfo);
       case 'RemoteVideo':
         return lockInfo.supportH5Video

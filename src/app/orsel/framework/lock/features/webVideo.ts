@@ -118,10 +118,7 @@ async function fetchViewer(card: CardDeviceInfoModel): Operation<LockUserRow | u
   return user;
 }
 
-/**
- * The page itself finds out which visitor is waiting. `keySn`: serial number of this phone's key, with which
- * the user answers.
- */
+/** The page itself finds out which visitor is waiting. `keySn`: serial number of this phone's key. */
 const openVideoCall = (
   { pageView }: BasePageStore,
   lockInfo: CardDeviceInfoModel,

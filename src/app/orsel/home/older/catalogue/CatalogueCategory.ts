@@ -10,7 +10,7 @@ export interface CatalogueCategory {
   readonly brands: ReadonlyMap<string, Catalogue>;
 }
 
-/** Keeps the catalogue's order of categories and brands. */
+/** Groups the catalogue by category and brand. Keeps its order. */
 export function categoriesOf(catalogue: Catalogue): CatalogueCategory[] {
   const categories = groupBy(catalogue, ({ Category }) => Category);
   return [...categories].map(([category, devices]) => ({

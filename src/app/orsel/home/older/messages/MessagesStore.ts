@@ -25,7 +25,7 @@ export abstract class MessagesStore extends BasePageStore {
 
   override componentWillUnmount() {
     super.componentWillUnmount();
-    // Also hides the badge if the messages could not be marked as read.
+    // Hides the badge even if the request to mark the messages as read has failed.
     Config.getInstance().setHasNewMsg(false);
     AppEventBus.emit(EventType.EVENT_TYPE_ON_NEW_MESSAGE_CHANGE, false);
   }

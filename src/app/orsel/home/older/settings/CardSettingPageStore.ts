@@ -22,14 +22,14 @@ export class CardSettingPageStore extends BasePageStore {
       content: `请问您是否确认要注销此账号：${Config.getInstance().getAccount()}`,
       canBtnTxt: inChinese.cancel,
       confirmBtnTxt: inChinese.confirm,
-      confirmBtnOnPress: () => this.requestDeletion(),
+      confirmBtnOnPress: () => this.requestDeletionCode(),
     });
   }
 
-  private requestDeletion() {
+  private requestDeletionCode() {
     return this.showLoadingWhile(
       this.request(accounts().revokeAccountReq(), {
-        // 0: the account has no devices, so it can be deleted.
+        // 0: the cloud has sent the SMS code. Otherwise, the account still has devices.
         onSuccess: (result) =>
           result === 0 ? this.toRevokeAccountPage() : this.showRemainingDevices(),
       }),

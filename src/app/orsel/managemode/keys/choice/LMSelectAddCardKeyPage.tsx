@@ -51,7 +51,7 @@ export class LMSelectAddCardKeyPage extends BaseComponent<
       openAddKeyPage(this, { lockUser, ...key });
     } else if (authKeyModel.Category === 'HuaWeiWallet' && !isiOS() && !isHuaWeiRom()) {
       // Only Huawei phones have the wallet. Other Android phones can't add the key, but an iPhone can: it
-      // shows a QR code that a Huawei phone scans.
+      // shows a QR code that a Huawei phone scans. `openAddKeyPage` makes the same distinction.
       this.navigate('uNSupportHuaweiKey');
     } else {
       this.navigate('selectAddKeyUser', key);

@@ -82,7 +82,7 @@ export class Enrolment {
       return;
     }
     switch (message.cmd) {
-      // Saved here and not after the `await` in `run`, because the next message may arrive before that.
+      // `run` continues too late to store the ID: the next message may already need it.
       case ble.BLE_P_CMD_KEY_ADD_START_RET:
         this.taskId = message.data.taskId;
         break;

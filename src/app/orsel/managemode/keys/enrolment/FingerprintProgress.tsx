@@ -67,7 +67,7 @@ const pointAt = (fraction: number) => {
   return `${RADIUS * Math.sin(angle)} ${-RADIUS * Math.cos(angle)}`;
 };
 
-/** An animated finger that lifts and touches again, as the user should do. */
+/** An animated finger that lifts and touches again, as the user should do. A new `key` restarts it. */
 function Finger() {
   const [lift] = useState(() => new Animated.Value(0));
   useEffect(() => {

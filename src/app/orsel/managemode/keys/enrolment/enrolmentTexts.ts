@@ -21,6 +21,7 @@ export function enrolmentTexts(kind: SelectedKeyKind, name: string, step: number
   return { status: '正在检测...', hint: hints[step] };
 }
 
+/** One hint per step. The last one stays until the next screen opens. */
 const cardHints = (name: string): readonly string[] => {
   const found = `检测到${name}，正在读取信息，请不要将卡片移开！`;
   return [`请将${name}紧贴门外刷卡区`, found, found];

@@ -32,6 +32,7 @@ export class LMPwdSetPageStore extends ManagedLockStore {
     let isFirstPassword = false;
     const change = sendLockCommandAndRead(
       () => {
+        // Checked only now, because an earlier command may have just set a password.
         isFirstPassword = hasPassword() === false;
         return managedKeys().sendSetUserLockPwd(password, lockUserId);
       },

@@ -22,7 +22,7 @@ interface ResultContent {
 }
 
 const failedTitle = '门锁添加失败';
-/** On iPhones, only the user can disconnect from the lock's hotspot. */
+/** On Android, the app itself disconnects from the lock's hotspot. On iPhones, it can't. */
 const homeWifiHint = '请在手机设置中连回家里的 Wi-Fi。\n';
 
 const results: Readonly<Record<number, ResultContent | undefined>> = {

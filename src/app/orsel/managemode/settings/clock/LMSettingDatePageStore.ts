@@ -23,7 +23,7 @@ const buttons = { cancelText: inChinese.cancel, confirmText: inChinese.confirm }
 
 const MINUTE_MS = 60_000;
 
-/** The earliest date to choose. The app shows the year 2019 for a clock that was never set. */
+/** First day of the calendar. It includes 2019, which the app shows for a clock that was never set. */
 const MIN_DATE = new Date(2019, 0, 1);
 
 export class LMSettingDatePageStore extends ManagedLockStore {
@@ -35,21 +35,24 @@ export class LMSettingDatePageStore extends ManagedLockStore {
     return timeZones.find(({ value }) => value === this.lock?.timeZone.timeZone)?.title;
   }
 
-  /** True if the lock gets its time from the network. Assumed until the lock reports a problem. */
+  /**
+   * True if the lock gets its time from the network. Until the lock reports its network state, it counts as
+   * connected.
+   */
   get isAutomatic(): boolean {
     const { networkState = NetworkState.CONNECTED } = managedLock();
     return (this.lock?.wifiEnable ?? false) && networkState === NetworkState.CONNECTED;
   }
 
   @actionBound chooseDay(): void {
-    const currentTime = this.shownTime;
+    const currentTime = this.lockTime;
     this.pageView.showCalendarPopup({
       defaultSelectDate: currentTime,
       minDate: MIN_DATE,
       ...buttons,
       onSelect: (day) => {
         // Reads the time again, because it has advanced while the user was choosing the date.
-        const date = this.shownTime;
+        const date = this.lockTime;
         date.setFullYear(day.getFullYear(), day.getMonth(), day.getDate());
         this.setTime(date);
       },
@@ -57,7 +60,7 @@ export class LMSettingDatePageStore extends ManagedLockStore {
   }
 
   @actionBound async chooseTime(): Promise<void> {
-    const currentTime = this.shownTime;
+    const currentTime = this.lockTime;
     const chosen = await showWheelPicker(this.pageView, {
       title: '时间设置',
       wheels: [hours, minutes],
@@ -67,14 +70,17 @@ export class LMSettingDatePageStore extends ManagedLockStore {
     });
     if (chosen) {
       const [hour = 0, minute = 0] = chosen;
-      const date = this.shownTime;
+      const date = this.lockTime;
       date.setHours(hour, minute, 0, 0);
       await this.setTime(date);
     }
   }
 
-  /** The lock's local time, as a `Date` that has the same date, hours and minutes on the phone. */
-  private get shownTime(): Date {
+  /**
+   * The lock's current time. `getHours()` returns the hour at the lock, even if the phone is in another time
+   * zone.
+   */
+  private get lockTime(): Date {
     return new Date(this.lock?.timeZone.timeStamp ?? Date.now());
   }
 
@@ -86,17 +92,17 @@ export class LMSettingDatePageStore extends ManagedLockStore {
     const chosenAt = Date.now();
     // The command may have to wait for an earlier one. Meanwhile, the chosen time advances.
     const adjustedTime = () => date.getTime() + Date.now() - chosenAt;
-    const name = dateFormat(date, 'yyyy年MM月dd日 hh:mm');
+    const timeText = dateFormat(date, 'yyyy年MM月dd日 hh:mm');
     const request = sendLockCommandAndRead(
       () => managedSettings().sendUpdateLockLocalTime(lock.timeZone.timeZone, adjustedTime()),
       ble.BLE_P_CMD_CLOCK_WRITE_RET,
       managedLock().readLockInfo,
       // If the answer is lost, the lock's clock proves the change.
       () =>
-        Math.abs(this.shownTime.getTime() - adjustedTime()) < MINUTE_MS ? { data: 0 } : undefined,
+        Math.abs(this.lockTime.getTime() - adjustedTime()) < MINUTE_MS ? { data: 0 } : undefined,
     );
     const code = await this.waitForAnswer(request, {
-      messageIfUserLeft: resultFormatter(name, '已设为门锁时间', '设置失败'),
+      messageIfUserLeft: resultFormatter(timeText, '已设为门锁时间', '设置失败'),
     });
     if (code !== undefined && code !== 0) {
       this.pageView.showHUDMessage(strings('errorMessage.optError'));

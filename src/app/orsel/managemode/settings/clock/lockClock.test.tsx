@@ -48,8 +48,8 @@ test('changes the time zone over the network, and shows an error if the lock has
   const { lock } = await enterManagementMode(simulated.world, { model: 'Z6R' });
   const store = new LMSettingSelectTimeZonePageStore();
   const { popup, toast } = openStore(store);
-  const datePage = new LMSettingDatePageStore();
-  expect([store.chosen, datePage.isAutomatic]).toEqual([8, true]);
+  const dateStore = new LMSettingDatePageStore();
+  expect([store.chosen, dateStore.isAutomatic]).toEqual([8, true]);
   store.choose(-5);
   await store.submit();
   expect([popup()?.content, lock.time.zone]).toEqual(['自动对时成功', -5]);
@@ -59,7 +59,7 @@ test('changes the time zone over the network, and shows an error if the lock has
   store.choose(1);
   await store.submit();
   expect([toast(), lock.time.zone]).toEqual(['自动对时失败，请您手动设置系统时间', -5]);
-  expect(datePage.isAutomatic).toBe(false);
+  expect(dateStore.isAutomatic).toBe(false);
 });
 
 test('reports a new time zone as saved even if the answer is lost', async () => {

@@ -7,7 +7,7 @@ import { observable } from 'mobx';
 
 export class LMLockUpgradeRecoveryPageStore extends BasePageStore {
   readonly name = 'LMLockUpgradeRecoveryPageStore';
-  /** Estimated duration. The lock doesn't report its progress. */
+  /** Estimated duration, longer for F8 and F8C locks. The lock doesn't report its progress. */
   readonly minutes = tolvinLocks().isNormalF8Lock() ? 2 : 1;
   @observable private accessor secondsLeft = this.minutes * 60;
 
@@ -17,7 +17,7 @@ export class LMLockUpgradeRecoveryPageStore extends BasePageStore {
   }
 
   override componentDidMount(): void {
-    // On close, refreshes the home screen, whose update badge is outdated.
+    // On close, refreshes the device list, where the lock may still have a badge for the new firmware.
     this.untilUnmount(() => AppEventBus.emit(EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE));
     this.countDown(this.secondsLeft, (left) => {
       this.secondsLeft = left;

@@ -8,7 +8,7 @@ import type { FirmwareAction } from '../../routes';
 
 /** Locks only answer reliably if they refuse. No answer within this time counts as accepted. */
 const REFUSAL_TIMEOUT_MS = 1500;
-/** A lock that loses the connection earlier drops the command. */
+/** A slow lock may need this long to start. If the phone disconnects earlier, the lock drops the command. */
 const DISCONNECT_DELAY_MS = 10_000;
 
 /**
@@ -24,12 +24,13 @@ export async function startFirmwareAction(store: ManagedLockStore, action: Firmw
     { timeoutMs: REFUSAL_TIMEOUT_MS },
   );
   const { data: answer } = await store.showLoadingWhile(refusal, { isUncancellable: true });
+  // A missing answer is no failure, but the command must have been sent.
   const { failure } = await request;
   if (failure || answer?.retCode) {
     store.pageView.showHUDMessage(failure?.displayMessage || strings('errorMessage.optError'));
     return;
   }
-  // For a restore, only locks of the F8 family have a countdown.
+  // After a restore, only F8 and F8C locks have a countdown.
   if (action === 'restore' && !tolvinLocks().isNormalF8Lock()) {
     store.exitManage();
     return;

@@ -59,8 +59,8 @@ export class HotspotReconnector {
   }
 
   /**
-   * Joins the restarted hotspot. Before Android 10, the phone has to find it first. Later versions ask the
-   * user.
+   * Joins the restarted hotspot. Before Android 10, the phone has to find it first. Since Android 10, the
+   * system asks the user instead.
    * Resolves to false after a failure: the user sees the reason, and management mode ends.
    */
   async rejoin(): Promise<boolean> {
@@ -86,8 +86,8 @@ export class HotspotReconnector {
   }
 
   /**
-   * Ends management mode if `work` fails, because the lock is then unreachable. The user can stop waiting for
-   * `work`, but can't cancel it.
+   * Ends management mode if `work` fails, because the lock is then unreachable. If the user closes the
+   * loading indicator, `work` continues.
    */
   private async runOrExit(work: () => Promise<boolean>): Promise<boolean> {
     const options = { delay: 0, message: networkJoin.message, isUncancellable: true };

@@ -15,7 +15,7 @@ export function JoinGuide({ network }: { network: string }) {
       <View style={styles.dialog}>
         <View style={styles.network}>
           <Icon name="wifi" size={20} />
-          {/* Long names wrap: only their end distinguishes the restarted hotspot from the old one. */}
+          {/* Not truncated: the lock's old hotspot, which may still be listed, differs only at the end. */}
           <Text style={[textStyles.caption, styles.name]}>{network}</Text>
           <Icon name="handPointingUp" size={20} color={COLOR.COLOR_2550F7} />
         </View>

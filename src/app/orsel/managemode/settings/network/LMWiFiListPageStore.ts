@@ -83,7 +83,10 @@ export class LMWiFiListPageStore extends ManagedLockStore {
     this.checkConnection();
   }
 
-  /** Asks for the password if needed, then joins the network. A known password is prefilled. */
+  /**
+   * Joins a network. Asks for the password if the network needs one. For the current network, it always asks,
+   * because the password may have changed. A known password is prefilled.
+   */
   @actionBound async choose(network: LockHotspot): Promise<void> {
     const isCurrent = network.hotSpotName === this.currentNetwork?.hotSpotName;
     const hotSpotPwd = isSecured(network) || isCurrent ? await this.promptForPassword(network) : '';

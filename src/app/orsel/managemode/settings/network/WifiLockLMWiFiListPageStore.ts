@@ -25,7 +25,10 @@ export class WifiLockLMWiFiListPageStore extends LMWiFiListPageStore {
   private readonly reconnector = new HotspotReconnector(this);
   private hasLocationPermission = false;
   private isJoining = false;
-  /** The current reconnect. Remains set after a failure, which ends management mode. */
+  /**
+   * The current attempt to reconnect. Stays set after a failure: management mode then ends, so the app must
+   * not try again.
+   */
   private recovery: Promise<boolean> | undefined;
 
   protected override readonly lockMessageHandlers: LockMessageHandlers = {
@@ -91,8 +94,9 @@ export class WifiLockLMWiFiListPageStore extends LMWiFiListPageStore {
     if (await this.recovery) {
       this.recovery = undefined;
       if (!this.isJoining) {
-        // The hotspot has restarted without `join`, e.g. after the lock's Wi-Fi was turned on. Messages may be
-        // lost, so this reads the lock's state again. `BleMessageController` stores the answers.
+        // The hotspot has restarted without `join`, e.g. after the lock's Wi-Fi was turned on. Messages of
+        // the lock were lost meanwhile, so the app reads its state. `BleMessageController` stores the
+        // answers.
         await readJoinResult();
         managedLock().sendGetLockInfoFromLock();
         if (this.lock?.wifiEnable) {

@@ -22,7 +22,7 @@ afterEach(() => jest.useRealTimers());
 
 async function openPage(model: string) {
   const { lock } = await enterManagementMode(simulated.world, { model });
-  // A lock's first scan finds only strong networks. Only the tests with a Z6R include this scan.
+  // A lock's first scan finds only strong networks. The tests with an H6R skip it to save time.
   lock.hasScannedNetworks = model !== 'Z6R';
   return { lock, ...openScreen(LMWiFiListPage, {}) };
 }
@@ -44,7 +44,8 @@ test('joins another network after the user has corrected the password', async ()
 
 test("reconnects when the lock's hotspot moves to another channel", async () => {
   const { lock, press, typeText, waitForText } = await openPage('H6R');
-  // At this pace, the hotspot takes seconds to restart. The user closes the popup before it is ready.
+  // At this pace, the hotspot takes seconds to restart, so the user closes the popup before the hotspot is
+  // ready.
   pace(simulated.world).name = 'usual';
   await press('梧桐里');
   await typeText('wutong-8');

@@ -11,8 +11,8 @@ interface InputRowProps
   value: string;
   onChange: (text: string) => void;
   /**
-   * Shows a character counter with this maximum, and makes the input multiline. Only `maxLength` enforces a
-   * limit.
+   * Shows a counter with this maximum, and makes the input multiline. The input itself is limited by
+   * `maxLength`.
    */
   characterLimit?: number;
   /** To the right of the input. */

@@ -48,7 +48,7 @@ export class InvoiceInfoPage extends BaseComponent<InvoiceInfoPageStore> {
             onChange={(text) => store.change('companyName', text)}
           >
             <Touchable
-              // Placeholder: the app has no list of companies from earlier invoices.
+              // Not implemented: the app has no list of companies from earlier invoices.
               label="历史开票公司"
               onPress={() => this.showHUDMessage('弹出历史开票公司')}
             >

@@ -13,7 +13,7 @@ type Field = (typeof requiredFields)[number][0];
 
 export class InvoiceInfoPageStore extends BasePageStore {
   readonly name = 'InvoiceInfoPageStore';
-  /** 0 for a company. */
+  /** 0: company, 1: person or other organization. */
   @observable accessor invoiceTitleType = 0;
   @observable accessor companyName = '';
   @observable accessor companyTaxNumber = '';

@@ -56,8 +56,8 @@ export class AvailableServiceListPageStore extends StoreWithRequiredParams {
   }
 
   /**
-   * Returns the button to upgrade or renew a service. A lifelong service can't be renewed, so its button opens
-   * the offers.
+   * Returns the button to upgrade or renew a service. An upgrade lasts for the rest of the current service,
+   * so a service that expires soon can only be renewed. For a lifelong service, the button opens all offers.
    */
   getServiceButton(service: Service): { title: string; onPress: () => unknown } {
     if (service.lifeLong) {

@@ -37,14 +37,14 @@ export function ServiceRow({ service, action }: ServiceRowProps) {
           )}
         </View>
         {period > 0 && !lifeLong && <Text style={textStyles.detail}>{period}天</Text>}
-        <Text style={[textStyles.caption, styles.validity]}>{validityOf(service)}</Text>
+        <Text style={[textStyles.caption, styles.validity]}>{formatValidity(service)}</Text>
       </View>
       <Button kind="quiet" {...action} />
     </View>
   );
 }
 
-function validityOf({ status, lifeLong, begin, end }: Service): string {
+function formatValidity({ status, lifeLong, begin, end }: Service): string {
   const label = status === state.IN_EFFECT ? '有效期至：' : '有效期：';
   if (lifeLong) {
     return `${label}长期有效`;

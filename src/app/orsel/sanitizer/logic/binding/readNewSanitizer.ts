@@ -8,7 +8,7 @@ import type { NewSanitizer } from './bindDevice';
 
 /** Milliseconds for all answers together. */
 const HANDSHAKE_TIMEOUT_MS = 15_000;
-/** Some sanitizers miss the first request on a new connection. */
+/** Some sanitizers miss the first request on a new connection, so it is repeated after two seconds. */
 const FIRST_REQUEST_TIMEOUTS_MS = [2000, HANDSHAKE_TIMEOUT_MS - 2000];
 
 /** Reads the binding data from a sanitizer whose QR code doesn't contain it. */

@@ -27,7 +27,7 @@ export const deviceStates = {
   DEVICE_WORK_MODE_FANGYI: 0,
   /** Air disinfection. */
   DEVICE_WORK_MODE_XIAODU: 1,
-  /** Air detection. */
+  /** Only measures the air. */
   DEVICE_WORK_MODE_JIANCE: 2,
   /** Haze removal. */
   DEVICE_WORK_MODE_CHUMAI: 4,

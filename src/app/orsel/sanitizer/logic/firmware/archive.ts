@@ -20,6 +20,7 @@ export function checkFileName(name: string): string {
   return name;
 }
 
+/** `firmware` is the URL of the archive. */
 const archivePath = ({ firmware }: Firmware) =>
   `${UPGRADE_OTA_ZIP_PATH}${checkFileName(getFileName(firmware))}`;
 

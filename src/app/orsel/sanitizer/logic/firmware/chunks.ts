@@ -15,7 +15,7 @@ export interface FirmwareChunk {
   readonly data: readonly number[];
 }
 
-/** Phone models. On iOS, `getProducer` returns the model. */
+/** Values of `getProducer`, which returns the phone's model on iOS. */
 const slowPhones: readonly string[] = [
   ...['iPhone5', 'iPhone5c', 'iPhone5s', 'iPhone6Plus', 'iPhone6'],
   ...['iPhone6s', 'iPhone6sPlus', 'iPhoneSE', 'iPhone7', 'iPhone7 Plus'],

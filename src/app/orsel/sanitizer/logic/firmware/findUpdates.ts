@@ -93,6 +93,6 @@ async function fetchUpdate(
  */
 export const updatePayload = ({ accessoryUpdateData, sanitizerUpdateData }: FirmwareUpdates) =>
   [accessoryUpdateData, sanitizerUpdateData].flatMap((update) => {
-    const address = toCodeUnits(update?.resultData.firmware ?? '');
-    return update ? [1, ...hexUtils.Int2Bytes(address.length, 2), ...address] : [0];
+    const url = toCodeUnits(update?.resultData.firmware ?? '');
+    return update ? [1, ...hexUtils.Int2Bytes(url.length, 2), ...url] : [0];
   });

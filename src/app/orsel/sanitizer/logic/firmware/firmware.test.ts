@@ -84,6 +84,7 @@ test('resumes an interrupted transfer and installs the firmware', async () => {
   expect(interrupted).toMatchObject({ wasDownloaded: false, firstPercent: 0, outcome: 'error' });
   expect(interrupted.lastPercent).toBeGreaterThan(0);
 
+  // Without a connection, the sanitizer leaves upgrade mode in the meantime.
   await fastForward(new Promise((resolve) => setTimeout(resolve, 20_000)));
   const resumed = await fastForward(upgrade(setup));
   expect(resumed).toEqual({

@@ -85,7 +85,10 @@ export async function transferFirmware(transfer: Transfer): Promise<void> {
   }
 }
 
-/** An old sanitizer restarts in upgrade mode only after it has received the intermediate package. */
+/**
+ * Restarts the sanitizer in upgrade mode. An old one restarts only after it has received the intermediate
+ * package.
+ */
 const requestUpgradeMode = (signal?: AbortSignal) =>
   requestOverBle(ble.CMD_GET_CHANGE_UPDATA_MODE, ble.CMD_SET_CHANGE_UPDATA_MODE_ACK, { signal });
 

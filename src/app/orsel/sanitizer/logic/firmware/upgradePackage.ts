@@ -71,7 +71,10 @@ export async function preparePackage(
   };
 }
 
-/** Next to an inner package, the only other file is the intermediate firmware. Normal packages have none. */
+/**
+ * Only for packages with an inner package. Besides that and the description, they contain only the intermediate
+ * firmware.
+ */
 const isIntermediate = ({ fileType }: PackageFile) =>
   fileType !== FILE_TYPE.OTA_DESC_FILE && fileType !== FILE_TYPE.ZIP_PKG;
 

@@ -24,7 +24,7 @@ export function encodeSanitizerFrame(command: number, payload: ArrayLike<number>
   return [...START_BYTES, ...u16(body.length + 2), ...u16(checksumOf(body)), ...body];
 }
 
-/** Expects exactly one complete frame. Throws `DamagedFrame`. */
+/** Throws `DamagedFrame` unless `bytes` is exactly one complete frame. */
 export function readSanitizerFrame(bytes: Uint8Array): SanitizerFrame {
   if (bytes.length === 0) {
     throw new DamagedFrame('handleReceiveRawData data is null ');

@@ -40,7 +40,7 @@ export function readSystemInfo(data: DataReader) {
     workIndictingLampStatus: readIfLongEnough(11, u8, 1),
     /** 1 if the ion outlet is blocked. */
     ionicHeadKeepOut: readIfLongEnough(11, u8, 0),
-    /** The distance sensor. */
+    /** 1 if the distance sensor is on. */
     tofState: readIfLongEnough(12, u8, 0),
     /** One of the `DEVICE_ACCESSORY_TYPE` constants. */
     accessory: readIfLongEnough(22, u8, 0),

@@ -53,7 +53,7 @@ export class SanitizerBindResultPageStore extends ManagedSanitizerStore {
       onFailure: ({ displayMessage }) =>
         showPopupAndGoBack(
           this.pageView,
-          // An error with its own message, such as a missing network, says nothing about the QR code.
+          // An error without its own message means that the QR code is invalid.
           displayMessage || strings('sanitizerScanQRBindGuidePage.QRCodeErrorPopContent'),
         ),
     });
@@ -138,7 +138,7 @@ export class SanitizerBindResultPageStore extends ManagedSanitizerStore {
       this.fail();
       this.showUnreachable();
     } else {
-      // An error with its own message has already been shown.
+      // If the error has its own message, `request` has already shown it.
       this.fail(
         displayMessage ? undefined : strings('sanitizerBindResultPage.deviceBindFailedMsg'),
       );
@@ -188,6 +188,6 @@ const needsNetwork = ({ accessory, networkState }: SystemInfo) =>
   (accessory === DI_ZUO || accessory === R_M3_Ultra) &&
   (networkState === NO_CONNECT || networkState === NO_SERVICE);
 
-/** True if the connection is lost or the sanitizer doesn't answer. Connection states are negative numbers. */
+/** True if the connection is lost or the sanitizer doesn't answer. A negative code is a connection state. */
 const isConnectionError = (code: BaseException['code']) =>
   Number(code) < 0 || code === BaseException.ERROR_BLE_ERROR;

@@ -13,8 +13,9 @@ import type { BindData } from '../../logic/binding/BindData';
 import { sanitizers } from '../../logic/SanitizerLocalController';
 import { BleReadiness } from '../BleReadiness';
 
-/** Milliseconds. The phone's scan ends a little earlier, so that the user can start the next one at once. */
+/** Milliseconds until the screen shows that the scan has ended. */
 const SCAN_DURATION_MS = 30_000;
+/** Shorter than `SCAN_DURATION_MS`, so that the phone is ready for the next scan when the user starts it. */
 const NATIVE_SCAN_TIMEOUT_MS = 29_000;
 const REFRESH_INTERVAL_MS = 1000;
 const CONNECT_TIMEOUT_MS = 10_000;
@@ -87,7 +88,7 @@ export class SanitizerScanBleResultPageStore extends BasePageStore {
     this.request(
       sanitizers().scanDevices(
         { marks, bleManufacturerId, timeout: NATIVE_SCAN_TIMEOUT_MS },
-        // Only a scan for one particular sanitizer has a separate timeout.
+        // The first argument already contains the timeout.
         undefined,
       ),
     );
@@ -168,7 +169,7 @@ async function connectAndReadBindData(
   profile: DeviceProfile,
   signal: AbortSignal,
 ): Operation<BindData> {
-  // The phone can only run one scan at a time.
+  // `connectOverBle` starts its own scan, but the phone can only run one at a time.
   await sanitizers().stopScan();
   const connection = await sanitizers().connectOverBle(mac, profile, signal);
   return connection.failure ? connection : sanitizers().readBindDataOverBle(mac, signal);

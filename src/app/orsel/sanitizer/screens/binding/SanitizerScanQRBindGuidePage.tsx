@@ -41,7 +41,8 @@ export class SanitizerScanQRBindGuidePage extends BaseComponent<
   override render() {
     const { AddMethod, Resources } = this.props.params.deviceProfile;
     const guide = Resources?.AddGuide ?? {};
-    // If the default field is empty, the guide has no pictures or text, even if there are translations.
+    // If `AuthIcons` or `AuthText` is empty, the guide has no pictures or no text. Translations are then
+    // ignored.
     const pictures = guide.AuthIcons?.length ? getLocalizedField(guide, 'AuthIcons') : undefined;
     const text = guide.AuthText ? getLocalizedField(guide, 'AuthText') : undefined;
     const isFoundByBluetooth = AddMethod === 'ScanBle';

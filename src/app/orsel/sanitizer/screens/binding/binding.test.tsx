@@ -83,12 +83,13 @@ test('finds a sanitizer without a screen, and binds it over the same connection'
   expect(isBoundToUser(setup)).toBe(true);
 });
 
-const invalidCodeText = 'sanitizerScanQRBindGuidePage.QRCodeErrorPopContent';
-const unreachableText = 'sanitizerDeviceDetailPage.connectFailDialogTitle';
-const notRegisteredText = 'sanitizerBindResultPage.deviceNotRegisteredMsg';
+const invalidCodeKey = 'sanitizerScanQRBindGuidePage.QRCodeErrorPopContent';
+const unreachableKey = 'sanitizerDeviceDetailPage.connectFailDialogTitle';
+const notRegisteredKey = 'sanitizerBindResultPage.deviceNotRegisteredMsg';
 
+// After a problem with the QR code or the network, a popup closes the screen. The state then stays 'working'.
 test.each<[string, StringKey, 'working' | 'failed', (setup: Setup) => string | undefined]>([
-  ['an invalid QR code', invalidCodeText, 'working', () => 'MOVA$01$name=Robin'],
+  ['an invalid QR code', invalidCodeKey, 'working', () => 'MOVA$01$name=Robin'],
   [
     'a missing network',
     'errorMessage.networkError',
@@ -98,10 +99,10 @@ test.each<[string, StringKey, 'working' | 'failed', (setup: Setup) => string | u
       return getQrCodes(sanitizer).barCode;
     },
   ],
-  ['an unknown bar code', notRegisteredText, 'failed', () => 'MOVA$01$BAR=123'],
+  ['an unknown bar code', notRegisteredKey, 'failed', () => 'MOVA$01$BAR=123'],
   [
     'a sanitizer out of range',
-    unreachableText,
+    unreachableKey,
     'failed',
     ({ sanitizer }) => {
       sanitizer.isInRange = false;
@@ -110,7 +111,7 @@ test.each<[string, StringKey, 'working' | 'failed', (setup: Setup) => string | u
   ],
   [
     'a lost connection',
-    unreachableText,
+    unreachableKey,
     'failed',
     ({ sanitizer }) => {
       sanitizer.faults = { commandsUntilDisconnect: 1 };
@@ -128,7 +129,7 @@ test.each<[string, StringKey, 'working' | 'failed', (setup: Setup) => string | u
   ],
   [
     'a sanitizer that the cloud does not know',
-    notRegisteredText,
+    notRegisteredKey,
     'failed',
     () => {
       faults(app.world).set('SANITIZER_BIND', { code: 4 });
@@ -163,7 +164,7 @@ test('disconnects from the sanitizer if the user quits while binding', async () 
   await waitUntil(() => sanitizer.isAdvertising);
 });
 
-test('scans again after finding no sanitizer', async () => {
+test('scans again after finding no sanitizer, and shows that Bluetooth was turned off', async () => {
   const { sanitizer, deviceProfile } = await addUnboundSanitizer('R-M2');
   sanitizer.isInRange = false;
   freezeTime();

@@ -83,6 +83,7 @@ export class AccessoryMonitor {
     this.updateCard({ ...card.extData, attach: null });
     const wasOnlyConnection = sanitizers().getManagementMode() === ble.MANAGEMENT_MODE.MQTT_MODE;
     sanitizers().setAccessoryOnline(false);
+    // While the sanitizer downloads firmware, its accessory may go offline for a while.
     if (wasOnlyConnection && !sanitizers().isFetchingFirmware()) {
       store.pageView.showHUDMessage(
         strings('sanitizerDeviceDetailPage.accessoryIsUnplugged', { name: card.deviceModel }),
@@ -90,7 +91,8 @@ export class AccessoryMonitor {
       );
       store.pageView.resetMainPage();
     } else {
-      // The new status triggers another check for firmware: over Bluetooth, other versions are available.
+      // The sanitizer now has to be updated over Bluetooth, for which the cloud has separate firmware. The
+      // new status starts a check for it.
       this.connection.getStatus();
     }
   }

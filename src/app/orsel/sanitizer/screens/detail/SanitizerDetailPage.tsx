@@ -20,7 +20,7 @@ import { SanitizerDetailPageStore } from './SanitizerDetailPageStore';
 import { SanitizerTile } from './tiles/SanitizerTile';
 import { Warnings } from './Warnings';
 
-/** By the `Category` of a container. All other containers are tiles. */
+/** Maps the `Category` of a container to its component. All other containers are tiles. */
 const renderers: Readonly<Record<string, ComponentType<ContainerProps> | undefined>> = {
   DeviceLogoContainer: DeviceLogo,
   BrandLogoContainer: BrandLogo,

@@ -117,7 +117,7 @@ test('sets the clock, finds new firmware and uploads the usage counters', async 
   const { store, sanitizer, card } = await open();
   await waitForCondition(() => store.maintenance.hasNewVersion && sanitizer.timetable.hasClock);
   expect(card.deviceVersions).toBe('1.2.0');
-  // `waitForCondition` can't await the result, so each call returns the previous one.
+  // The condition must be synchronous. So each call starts a query, and returns the result of an earlier one.
   let isUploaded = false;
   await waitForCondition(() => {
     isUploadedToday(card.sn).then((isDone) => {
@@ -283,6 +283,7 @@ test('restarts the idle timeout of remote management when the app returns', asyn
   phone.online = false;
   await waitUntil(() => !MqttService.getInstance().isConnect());
   phone.online = true;
+  // Longer than the idle timeout.
   jest.setSystemTime(Date.now() + 600_000);
   phone.appState = 'active';
   await when(() => store.appStateActive);

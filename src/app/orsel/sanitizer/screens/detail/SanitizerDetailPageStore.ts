@@ -189,8 +189,8 @@ export class SanitizerDetailPageStore extends ManagedSanitizerStore {
   }
 
   /**
-   * Closes the sanitizer's screens and clears the key. The sanitizer itself can't reject a former user,
-   * because all phones use the same key.
+   * Closes this screen and the screens on top of it, which also deletes the sanitizer's key from memory. The
+   * sanitizer itself can't reject a former user, because all phones use the same key.
    */
   private onAccessLost() {
     this.pageView.showAlert({
@@ -203,8 +203,8 @@ export class SanitizerDetailPageStore extends ManagedSanitizerStore {
   }
 
   /**
-   * Frees the accessory for other phones immediately. The screen itself may stay open until an idle user
-   * returns.
+   * Ends remote management immediately, so that other phones can use the accessory. The screen may stay open
+   * until an idle user returns.
    */
   protected override leaveDevice(): void {
     this.connection.leaveAccessory();

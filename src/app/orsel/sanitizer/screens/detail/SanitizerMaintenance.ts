@@ -84,10 +84,10 @@ export class SanitizerMaintenance {
     sanitizers().getDeviceSystemRecord(this.card);
   }
 
-  onRunRecord(record: SanitizerAnswerData<typeof ble.CMD_GET_SYSTEM_RECORD_ACK>): void {
+  onRunRecord(counters: SanitizerAnswerData<typeof ble.CMD_GET_SYSTEM_RECORD_ACK>): void {
     const { sn, deviceModel, deviceIntVersion } = this.card;
-    if (record.ionicTime !== undefined && deviceIntVersion !== undefined) {
-      const { ionicTime, systemTime, degassingTime, rechargeTime } = record;
+    if (counters.ionicTime !== undefined && deviceIntVersion !== undefined) {
+      const { ionicTime, systemTime, degassingTime, rechargeTime } = counters;
       sanitizers().uploadDeviceSystemRecord(
         sn,
         deviceModel,

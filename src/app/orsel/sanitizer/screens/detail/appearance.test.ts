@@ -9,7 +9,7 @@ import { tileAppearance } from './tiles/tileAppearance';
 
 const { DI_ZUO, L5_DI_ZUO, XIAN_KONG } = ble.DEVICE_ACCESSORY_TYPE;
 
-/** A status without problems, except for `changes`. Its 36 bytes contain all fields. */
+/** A status without problems, except for `changes`. 36 bytes are long enough for all fields. */
 const status = (changes: Partial<SystemInfo>): SystemInfo => ({
   ...readSystemInfo(new DataReader(new Uint8Array(36))),
   batteryValue: 80,
@@ -72,7 +72,7 @@ test.each<[string, Partial<SystemInfo>, string[]]>([
     ['TVOCExceedStandardText', 'CH2OExceedStandardText', 'StrainerInsufficientSurplusText'],
   ],
 ])('shows the warnings for %s', (_, changes, keys) => {
-  // `strings` accepts only known keys, so the cast names one of them.
+  // The type of a computed key is too wide for `strings`, so it is cast to any valid key.
   const texts = keys.map((key) => strings(`sanitizerDeviceDetailPage.${key}` as 'common.tipTxt'));
   expect(getWarnings(status(changes))).toEqual(texts);
 });

@@ -8,7 +8,7 @@ import { sanitizers } from '../../logic/SanitizerLocalController';
 import type { AnswerCode } from '../../logic/SanitizerMessage';
 import { SanitizerReturnCode } from '../../logic/SanitizerReturnCode';
 
-/** By field of the status: the code of the answer, and the function that sends the command. */
+/** For each field of the status: the code of the answer, and the function that sends the command. */
 const commands = {
   mode: [ble.CMD_SET_SYSTEM_WORK_MODE_ACK, (mode) => sanitizers().setMode(mode)],
   screenState: [ble.CMD_SET_SYSTEM_SCREEN_STATE_ACK, (isOn) => sanitizers().setScreenState(isOn)],

@@ -43,7 +43,7 @@ function airWarnings(status: SystemInfo) {
   ];
 }
 
-/** Only the table base has a filter. */
+/** Of the table bases, only `DI_ZUO` has a filter. */
 function filterWarning({ accessory, showStrainerTipType }: SystemInfo) {
   if (accessory !== DI_ZUO) {
     return undefined;
@@ -52,7 +52,7 @@ function filterWarning({ accessory, showStrainerTipType }: SystemInfo) {
     // Should be replaced soon.
     case 1:
       return strings('sanitizerDeviceDetailPage.StrainerInsufficientSurplusText');
-    // In use for more than nine months.
+    // Expired: in use for more than nine months.
     case 2:
       return strings('sanitizerDeviceDetailPage.StrainerInsufficientSurplusAfterUseText');
     default:

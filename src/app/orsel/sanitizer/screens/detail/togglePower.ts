@@ -22,7 +22,8 @@ export async function togglePower(store: SanitizerDetailPageStore): Promise<void
   const resultText = isOff
     ? strings('sanitizerDeviceDetailPage.connectStatusBooting')
     : strings('sanitizerDeviceDetailPage.connectStatusShuttingDown');
-  // An earlier command may be turning the sanitizer off already. It then disconnects without an answer.
+  // An earlier command may already be turning the sanitizer off. The sanitizer then disconnects without
+  // answering this one.
   const cancelWhen = new Promise<void>((resolve) => {
     if (!isOff) {
       store.untilUnmount(when(() => OFF_STATES.includes(connection.state), resolve));

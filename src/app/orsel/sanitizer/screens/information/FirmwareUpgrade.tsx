@@ -125,7 +125,7 @@ export class FirmwareUpgrade {
 
   // Updates over Bluetooth
 
-  /** Asks the sanitizer for an interrupted transfer first, because that can be resumed. */
+  /** First asks the sanitizer whether a transfer was interrupted, because the phone can resume it. */
   private async offerBleUpgrade(update: FirmwareUpdate): Promise<void> {
     const { store } = this;
     const answerCode = ble.CMD_GET_UPGRADE_RECORD_ACK;
@@ -144,8 +144,8 @@ export class FirmwareUpgrade {
     const bleUpgrade = new BleUpgrade(store, update, hasRecord ? record : null);
     const isRecordOfOtherVersion =
       record?.status === INTERRUPTED && record.pkgVersion !== update.firVersion;
-    // An archive that is already on the phone is unpacked now, so that the offer can show the estimated time.
-    // But if the sanitizer has a part of another version, the user starts anew with the download button.
+    // If the archive is already on the phone, this unpacks it, so that the offer can show the estimated time.
+    // After an interrupted transfer of another version, the offer starts with the download button instead.
     const hasFailed = update.isDownload && !isRecordOfOtherVersion && !(await bleUpgrade.prepare());
     if (store.hasUserLeft) {
       return;

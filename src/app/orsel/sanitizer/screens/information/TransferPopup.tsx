@@ -23,7 +23,7 @@ export const TransferPopup = observer(function TransferPopup(props: TransferPopu
   const { bleUpgrade, onEnd } = props;
   if (bleUpgrade.phase === 'done') {
     return (
-      <Ending
+      <TransferResult
         icon={<Icon name="checkCircle" size={50} color={COLOR.COLOR_38A64F} />}
         title={strings('common.tipTxt')}
         text={strings('sanitizerInfoPage.firmwareUpgradeSuccessPopContent')}
@@ -33,7 +33,7 @@ export const TransferPopup = observer(function TransferPopup(props: TransferPopu
   }
   if (bleUpgrade.phase === 'failed') {
     return (
-      <Ending
+      <TransferResult
         icon={<Icon name="closeCircle" size={50} color={COLOR.COLOR_DA1111} />}
         title={strings('sanitizerInfoPage.firmwareUpgradeFailedButtonTitle')}
         text={bleUpgrade.reason}
@@ -44,17 +44,17 @@ export const TransferPopup = observer(function TransferPopup(props: TransferPopu
   return <Progress bleUpgrade={bleUpgrade} />;
 });
 
-interface EndingProps {
+interface TransferResultProps {
   icon: ReactNode;
   title: string;
   text?: string;
   onEnd: () => void;
 }
 
-function Ending({ icon, title, text, onEnd }: EndingProps) {
+function TransferResult({ icon, title, text, onEnd }: TransferResultProps) {
   return (
     <PopupCard label={title}>
-      <View style={[styles.content, styles.ending]}>
+      <View style={[styles.content, styles.result]}>
         {icon}
         <Text style={textStyles.title}>{title}</Text>
         {text ? <Text style={[textStyles.body, styles.centred]}>{text}</Text> : null}
@@ -108,7 +108,7 @@ const Progress = observer(function Progress({ bleUpgrade }: { bleUpgrade: BleUpg
 const styles = StyleSheet.create({
   frame: { width: '80%' },
   content: { gap: 12, paddingHorizontal: 20, paddingVertical: 24 },
-  ending: { alignItems: 'center' },
+  result: { alignItems: 'center' },
   centred: { textAlign: 'center' },
   highlighted: { fontWeight: '600', color: COLOR.COLOR_DA1111 },
 });

@@ -166,6 +166,7 @@ test('lets a remote sanitizer download its firmware if it is on', async () => {
   const { store, popup, pressPopupButton, navigationCalls } = await openInformation();
   await fastForward(store.upgrade.checkForUpdate());
   const { offer, bleUpgrade, onPress } = propsOfPopup(OfferDialog);
+  // The number after the slash is the build number of the accessory's firmware.
   expect([offer.current, offer.next, bleUpgrade]).toEqual(['1.2.0/4', '1.3.7/4', undefined]);
   const popupText = () => popup()?.content;
   sanitizer.power = ble.SYSTEM_STATE.POWER_OFF;

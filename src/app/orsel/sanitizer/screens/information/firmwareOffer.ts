@@ -54,7 +54,7 @@ export function createCloudOffer(
       sanitizerUpdate && accessoryNotes
         ? `${sanitizerNotes}\n\n${heading}\n${accessoryNotes}`
         : sanitizerNotes || accessoryNotes,
-    canUpdateInBase: splitNotes(sanitizerUpdate?.desc).canUpdateInBase,
+    canUpdateInBase: splitNotes(sanitizerUpdate?.desc).canUpdateOnAccessory,
   };
 }
 
@@ -65,13 +65,19 @@ export function getAccessoryName(card: CardDeviceInfoModel): string {
 }
 
 /** The plain release notes may end with a dollar sign and a JSON object for the app. */
-function splitNotes(notes: string | null | undefined): { text: string; canUpdateInBase: boolean } {
+function splitNotes(notes: string | null | undefined): {
+  text: string;
+  canUpdateOnAccessory: boolean;
+} {
   const desc = notes ?? '';
   const [text = '', json] = desc.split('$');
   const record = json && tryParse('The text after the release notes', () => parseJsonObject(json));
   return record
-    ? { text, canUpdateInBase: !('canUpdateInTable' in record) || record.canUpdateInTable === 1 }
-    : { text: desc, canUpdateInBase: true };
+    ? {
+        text,
+        canUpdateOnAccessory: !('canUpdateInTable' in record) || record.canUpdateInTable === 1,
+      }
+    : { text: desc, canUpdateOnAccessory: true };
 }
 
 /** Adds the accessory's build number: 1.2.45 and 2.0.7 become 1.2.45/7. */

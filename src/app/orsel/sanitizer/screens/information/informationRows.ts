@@ -31,7 +31,7 @@ export function informationRows(
   return [
     row('sanitizerInfoPage.deviceNameItemTitle', card.name, 'rename'),
     row('sanitizerInfoPage.deviceModelItemTitle', modelName(card, profile), 'copy'),
-    // 0 is the normal state. With any other value, this phone can't use the sanitizer.
+    // If `showType` isn't 0, this phone can't use the sanitizer.
     ...(card.showType === 0 ? [firmwareRow(card, hasNewVersion)] : []),
     row('sanitizerInfoPage.SNItemTitle', serialNumber(card.barCode), 'copy'),
     ...dateRows(card),

@@ -9,7 +9,9 @@ export const isAdministrator = ({ role }: SanitizerUser) => role === locks.DEVIC
 /** The user's name, with a suffix for the administrator. */
 export function userTitle(user: SanitizerUser): string {
   const { phoneNumber, nickname } = user;
-  const isMine = phoneNumber === Config.getInstance().getAccount();
-  const name = isMine ? strings('sanitizerUserListPage.mine') : nickname || phoneNumber || '';
+  const isSignedInUser = phoneNumber === Config.getInstance().getAccount();
+  const name = isSignedInUser
+    ? strings('sanitizerUserListPage.mine')
+    : nickname || phoneNumber || '';
   return isAdministrator(user) ? name + strings('sanitizerUserListPage.admin') : name;
 }

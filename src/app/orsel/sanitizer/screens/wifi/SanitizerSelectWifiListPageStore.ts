@@ -34,7 +34,10 @@ export class SanitizerSelectWifiListPageStore extends SettingStore {
   @observableRef accessor networks: readonly AvailableNetwork[] | undefined;
   @observable accessor hasFailed = false;
   private lastAttempt: NetworkCredentials | undefined;
-  /** The network that `join` is joining. While this is set, `join` shows the result. */
+  /**
+   * The network that `join` is joining. While it is set, `join` shows the result. Later results are shown by
+   * `onJoinAnswer`.
+   */
   private pendingNetwork: NetworkCredentials | undefined;
   /**
    * Passwords that were typed on this screen, by network name. The one that the accessory has saved is never

@@ -138,7 +138,7 @@ test('shows an error if the accessory does not answer', async () => {
   expect(toast()).toBe(text('connectFailedMsg'));
 });
 
-test('connects to a hidden network, and lets the user correct the password', async () => {
+test('lets the user correct the password of a hidden network', async () => {
   const { press, waitForText, navigationCalls } = await open({ isBinding: true });
   await waitForText('Library');
   await press(strings('sanitizerWiFiListPage.manualAddWifiTitle'));
@@ -159,7 +159,7 @@ test('connects to a hidden network, and lets the user correct the password', asy
   await screen.findByDisplayValue('attic-88');
 });
 
-test('reuses the saved password of the current network without showing it', async () => {
+test('reuses the saved password of the current network without showing it, and closes without Bluetooth', async () => {
   const { sanitizer, card, press, waitForText, expectNavigation } = await open({
     isBinding: false,
   });

@@ -85,7 +85,7 @@ export class Disinfections {
     const indices = await showWheelPicker(this.store.pageView, {
       title: strings(`sanitizerAutoCleanSettingPage.${title}`),
       wheels: [numbers.map((value) => strings(`sanitizerAutoCleanSettingPage.${unit}`, { value }))],
-      // Another app may have set a value that isn't in the list.
+      // Preselects the first number if another app has set a value that isn't in the list.
       selected: [Math.max(numbers.indexOf(current ?? 0), 0)],
     });
     return indices && numbers[indices[0] ?? 0];

@@ -13,8 +13,8 @@ export class SanitizerAutoCleanSettingPageStore extends SettingStore {
   protected override readonly isPopupCancelable = true;
   readonly cleaning = new Period(this);
   readonly disinfections = new Disinfections(this);
-  /** The current settings of the sanitizer. */
-  @observableRef private accessor times: CleaningTimes | undefined;
+  /** The cleaning hours and disinfections on the sanitizer, without the user's unsaved changes. */
+  @observableRef private accessor savedTimes: CleaningTimes | undefined;
   /** The firmware version. The one in `deviceInfo` is cleared when the connection is lost. */
   private readonly version: string;
 
@@ -24,7 +24,7 @@ export class SanitizerAutoCleanSettingPageStore extends SettingStore {
   }
 
   get isLoaded(): boolean {
-    return this.times !== undefined;
+    return this.savedTimes !== undefined;
   }
 
   /**
@@ -46,7 +46,7 @@ export class SanitizerAutoCleanSettingPageStore extends SettingStore {
     );
     runInAction(() => {
       if (times) {
-        this.times = times;
+        this.savedTimes = times;
         this.cleaning.hours = { start: times.autoCleanStartTime, end: times.autoCleanEndTime };
         this.disinfections.setTimes(times);
       }
@@ -54,10 +54,10 @@ export class SanitizerAutoCleanSettingPageStore extends SettingStore {
   }
 
   @actionBound async save(): Promise<void> {
-    const { times, cleaning, disinfections, canSetDisinfections } = this;
+    const { savedTimes, cleaning, disinfections, canSetDisinfections } = this;
     const { hours } = cleaning;
     const { plan } = disinfections;
-    if (times && hours && plan) {
+    if (savedTimes && hours && plan) {
       await this.submit(
         strings('sanitizerAutoCleanSettingPage.autoCleanTitle'),
         () =>
@@ -68,7 +68,7 @@ export class SanitizerAutoCleanSettingPageStore extends SettingStore {
                 hours.start,
                 hours.end,
               )
-            : sanitizers().setAutoCleanTime(times, hours.start, hours.end),
+            : sanitizers().setAutoCleanTime(savedTimes, hours.start, hours.end),
         ble.CMD_SET_AUTO_DISINFECT_AND_AUTO_CLEAN_TIME_ACK,
       );
     }

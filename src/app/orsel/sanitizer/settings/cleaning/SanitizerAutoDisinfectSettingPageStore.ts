@@ -8,7 +8,7 @@ import { SettingStore } from '../SettingStore';
 import { Disinfections } from './Disinfections';
 
 const ON = 1;
-/** The sanitizer has no switch for disinfections. The screen then shows only the title. */
+/** The `disinfectStatus` of sanitizers without a switch for disinfections. */
 const NO_SWITCH = -1;
 
 const title = () => strings('sanitizerAutoCleanSettingPage.autoDisinfectTitle');
@@ -24,8 +24,8 @@ export class SanitizerAutoDisinfectSettingPageStore extends SettingStore {
     ble.CMD_SET_AUTO_DISINFECT_STATUS_ACK,
     (on) => sanitizers().setAutoDisinfectStatus(on),
   );
-  /** The current settings of the sanitizer. */
-  private times: CleaningTimes | undefined;
+  /** The cleaning hours and disinfections on the sanitizer, without the user's unsaved changes. */
+  private savedTimes: CleaningTimes | undefined;
 
   override async componentDidMount(): Promise<void> {
     const times = await this.readSetting(
@@ -34,7 +34,7 @@ export class SanitizerAutoDisinfectSettingPageStore extends SettingStore {
     );
     runInAction(() => {
       if (times) {
-        this.times = times;
+        this.savedTimes = times;
         this.disinfections.setTimes(times);
         if (times.disinfectStatus !== NO_SWITCH) {
           this.autoDisinfection.setConfirmed(times.disinfectStatus === ON);
@@ -44,9 +44,9 @@ export class SanitizerAutoDisinfectSettingPageStore extends SettingStore {
   }
 
   @actionBound async save(): Promise<void> {
-    const { times, disinfections } = this;
+    const { savedTimes, disinfections } = this;
     const { plan } = disinfections;
-    if (times && plan) {
+    if (savedTimes && plan) {
       await this.submit(
         title(),
         () =>
@@ -54,8 +54,8 @@ export class SanitizerAutoDisinfectSettingPageStore extends SettingStore {
             plan.hours,
             plan.duration,
             // The command also sets the cleaning hours, so it repeats the current ones.
-            times.autoCleanStartTime,
-            times.autoCleanEndTime,
+            savedTimes.autoCleanStartTime,
+            savedTimes.autoCleanEndTime,
           ),
         ble.CMD_SET_AUTO_DISINFECT_AND_AUTO_CLEAN_TIME_ACK,
       );

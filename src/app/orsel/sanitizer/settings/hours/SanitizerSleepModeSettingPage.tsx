@@ -48,7 +48,7 @@ export class SanitizerSleepModeSettingPage extends BaseComponent<
     const { store } = this;
     const { type } = this.props.params;
     const { isLoaded, isAutomatic, isScreenOn } = store;
-    const screen = isScreenOn ? 'screenOn' : 'screenOff';
+    const screenState = isScreenOn ? 'screenOn' : 'screenOff';
     const saveButton = isLoaded && (
       <Button title={strings('common.saveTxt')} onPress={store.save} />
     );
@@ -58,7 +58,7 @@ export class SanitizerSleepModeSettingPage extends BaseComponent<
           {type === 0 && (
             <SwitchCell
               title={strings('sanitizerSleepModeSettingPage.screenTitle')}
-              subTitle={strings(`sanitizerSleepModeSettingPage.${screen}`)}
+              subTitle={strings(`sanitizerSleepModeSettingPage.${screenState}`)}
               value={isScreenOn}
               disabled={!isLoaded}
               onValueChange={store.switchScreen}

@@ -25,6 +25,7 @@ export class SanitizerSettingPageStore extends SettingStore {
     strings('sanitizerSettingPage.voiceAssistantTitle'),
     ble.CMD_SET_VOICE_ASSISTANT_STATUS_ACK,
     (on) => sanitizers().setVoiceAssistantState(on),
+    // Shows the loading indicator with this message.
     { message: strings('common.setting') },
   );
 
@@ -39,7 +40,7 @@ export class SanitizerSettingPageStore extends SettingStore {
         this.applyStatus(systemInfo);
       }
     },
-    // Reloads the status with the new language. The language screen may already be closed.
+    // The user has changed the language on the next screen. Loads the status again, to show it here.
     [ble.CMD_SET_DEVICE_LANGUAGE_ACK]: ({ retCode }) => {
       if (retCode === 0) {
         this.request(sanitizers().getDeviceInfo(), { isUserInitiated: false });

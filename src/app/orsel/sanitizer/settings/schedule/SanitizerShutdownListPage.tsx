@@ -22,6 +22,7 @@ export class SanitizerShutdownListPage extends BaseComponent<
   }
 
   private readonly open = (shutdownTask?: ShutdownTask) => {
+    // A function, because the list may still be loading again.
     const shutdownTaskList = () => this.store.tasks.value ?? [];
     if (!shutdownTask && shutdownTaskList().length >= BleConstant.SHUTDOWN_TASK_MAX_COUNT) {
       this.showHUDMessage(strings('sanitizerShutdownListPage.countLimitTitle'));

@@ -121,6 +121,7 @@ export class SanitizerShutdownListPageStore extends SettingStore {
       );
       if (answer?.retCode !== 0) {
         const text = strings('sanitizerShutdownListPage.getShutdownTimeErrorPopContent');
+        // After a lost connection, `SettingStore` shows a popup, so this failure has no text.
         return { failure: new BaseException(undefined, this.isDisconnected ? '' : text) };
       }
       tasks.push(...answer.taskList);

@@ -21,7 +21,7 @@ const titles = {
   off: 'sanitizerShutdownSettingPage.powerOffTimeTitle',
 } as const;
 
-/** Edits a scheduled time at which a sanitizer turns on, off, or both. */
+/** Adds or edits a scheduled task, which turns the sanitizer on, off, or both. */
 @observer
 export class SanitizerShutdownSettingPage extends BaseComponent<
   SanitizerShutdownSettingPageStore,
@@ -49,10 +49,10 @@ export class SanitizerShutdownSettingPage extends BaseComponent<
     ) : (
       <RowWithControl {...row} content={timeText(minute)}>
         <Touchable
-          style={styles.reset}
+          style={styles.removeButton}
           onPress={() => this.store.change({ [powerAction]: undefined })}
         >
-          <Text style={[textStyles.body, styles.word]}>
+          <Text style={[textStyles.body, styles.removeText]}>
             {strings('sanitizerShutdownSettingPage.removeButtonTitle')}
           </Text>
         </Touchable>
@@ -85,6 +85,6 @@ export class SanitizerShutdownSettingPage extends BaseComponent<
 
 const styles = StyleSheet.create({
   // Aligns the text with the other rows.
-  reset: { alignItems: 'flex-end' },
-  word: { color: COLOR.COLOR_2550F7 },
+  removeButton: { alignItems: 'flex-end' },
+  removeText: { color: COLOR.COLOR_2550F7 },
 });

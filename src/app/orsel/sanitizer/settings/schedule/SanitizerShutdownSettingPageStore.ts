@@ -30,8 +30,8 @@ export class SanitizerShutdownSettingPageStore extends SettingStore {
   @observableRef accessor draft: TaskDraft;
   /** Undefined for a new task. */
   readonly task: ShutdownTask | undefined;
-  /** The slot of the task on the sanitizer. A new task gets one when it is first saved. */
-  private index: number | undefined;
+  /** Position of the task on the sanitizer. A new task gets one when it is first saved. */
+  private slot: number | undefined;
   /**
    * True after a command has been sent. The sanitizer may no longer have the original task, so `save` then
    * sends even an unchanged draft.
@@ -47,13 +47,13 @@ export class SanitizerShutdownSettingPageStore extends SettingStore {
     super();
     const { shutdownTask: task } = params;
     this.task = task;
-    this.index = task?.index;
+    this.slot = task?.index;
     this.draft = task ? draftFromTask(task) : emptyDraft;
     this.weekdaySelection = new WeekdaySelection(this.draft.week);
   }
 
   private get otherTasks(): readonly ShutdownTask[] {
-    return this.params.shutdownTaskList().filter(({ index }) => index !== this.index);
+    return this.params.shutdownTaskList().filter(({ index }) => index !== this.slot);
   }
 
   @actionBound async pickDays(): Promise<void> {
@@ -100,13 +100,13 @@ export class SanitizerShutdownSettingPageStore extends SettingStore {
       return;
     }
     const error = getDraftError(draft);
-    const slot = this.index ?? findFreeSlot(this.otherTasks);
+    const slot = this.slot ?? findFreeSlot(this.otherTasks);
     if (error || slot === undefined) {
       pageView.showHUDMessage(error ?? strings('sanitizerShutdownListPage.countLimitTitle'));
       return;
     }
     if (!this.warnIfConflicting()) {
-      this.index = slot;
+      this.slot = slot;
       await this.sendTask(taskFromDraft(draft, slot), 'addingTitle', 'addFailedMeg');
     }
   }

@@ -14,7 +14,7 @@ import { confirmRetry } from './unreachablePopup';
 const { NO_CONNECT, CONNECTING, CONNECTED, POWER_OFF, BOOTING, SHUTTING_DOWN, POWER_ON } =
   ble.DEVICE_STATE;
 
-/** Milliseconds that a remote answer usually takes. Until then, the last status stays visible. */
+/** Milliseconds until the screen shows that it is waiting for a status. Remote answers are usually faster. */
 const STATUS_GRACE_MS = 1000;
 
 /**
@@ -270,6 +270,7 @@ export class Connection {
       bluetooth.close();
     }
     this.setDisconnected();
+    // If the screen is visible and online, the popup offers to try again.
     this.shouldReconnect = !isUserInformed && !(store.isVisible && store.isNetwork);
     if (!isUserInformed && store.isVisible) {
       this.showReason();

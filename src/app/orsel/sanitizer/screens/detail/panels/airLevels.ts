@@ -12,7 +12,7 @@ const WORST: AirLevel = {
   colors: ['#8C2832', '#E84026'],
 };
 
-/** By level. 0 is the best air quality. */
+/** From level 0, the best air quality, to level 4. */
 const levels: readonly AirLevel[] = [
   { textKey: 'sanitizerDeviceDetailPage.airQualityExcellent', colors: ['#64BB5C', '#64BB5C'] },
   { textKey: 'sanitizerDeviceDetailPage.airQualityWell', colors: ['#F7CE00', '#F7CE00'] },

@@ -24,7 +24,9 @@ const WORST = 5;
 /** The only reading that isn't about the air. */
 export const FILTER = 'StrainerState';
 
-/** By `DetectionType`. The functions return undefined if older firmware doesn't send the value. */
+/**
+ * Formats the reading for each `DetectionType`. Returns undefined if older firmware doesn't send the value.
+ */
 const readings: Readonly<Record<string, (status: SystemInfo) => AirReading | undefined>> = {
   CO2Detection: ({ CO2Value, CO2PollutionValue: level }) => ({
     value: CO2Value > 10_000 ? '9999' : String(CO2Value).padStart(4, '0'),

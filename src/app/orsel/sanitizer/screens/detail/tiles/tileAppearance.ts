@@ -38,13 +38,13 @@ const toggleAppearance = (value: number | undefined, canSwitch = true): Appearan
 });
 
 /**
- * False in detection mode, in which the sanitizer is always silent and its screen always on. The tiles for
- * both are then disabled.
+ * False in detection mode. The sanitizer is then always silent and its screen always on, so the tiles for
+ * do-not-disturb and for the screen are disabled.
  */
 const isCleaningMode = ({ mode }: Partial<SystemInfo>) =>
   isKnownMode(mode) && mode !== ble.DEVICE_WORK_MODE_JIANCE;
 
-/** By mode of L5 models: the charge states in which the mode isn't available. */
+/** For each mode that depends on the charger: the charge states in which it isn't available. */
 const unsupportedCharging: Readonly<Record<number, readonly (number | undefined)[]>> = {
   [ble.DEVICE_L5_WORK_MODE_BIAOZHUN]: [NON_STANDARD_ADAPTER_CHARGING],
   [ble.DEVICE_L5_WORK_MODE_QIANGLI]: [NO_CHARGING, NON_STANDARD_ADAPTER_CHARGING],

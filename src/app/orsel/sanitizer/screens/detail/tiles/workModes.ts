@@ -1,6 +1,6 @@
 import { BleConstant as ble } from '../../../logic/BleConstant';
 
-/** By the `Category` of the mode's tile. */
+/** Maps the `Category` of a mode's tile to the mode. */
 const workModes: Readonly<Record<string, number | undefined>> = {
   EpidemicPreventionAndPurificationContainer: ble.DEVICE_WORK_MODE_FANGYI,
   AirDisinfectionContainer: ble.DEVICE_WORK_MODE_XIAODU,
