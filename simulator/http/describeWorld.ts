@@ -2,7 +2,7 @@ import { groups } from '../actions/groups';
 import { allActions } from '../actions/runAction';
 import { scanner } from '../phone/Scanner';
 import type { World } from '../world/World';
-import { lockScreen } from './lockScreen';
+import { describeLockDisplay } from './describeLockDisplay';
 
 /** The state of the world that the panel shows. The events are sent separately. */
 export function describeWorld(world: World) {
@@ -15,7 +15,7 @@ export function describeWorld(world: World) {
     phone: { os: facts.os, statusBarHeight: facts.statusBarHeight, appState },
     online,
     scanner: scanner(world).view,
-    lockScreen: lockScreen(world),
+    lockScreen: describeLockDisplay(world),
     groups: Object.entries(groups).flatMap(([title, state]) => {
       const actions = getActions(world, title);
       return actions.length > 0 ? { title, isOpen: state === 'open', actions } : [];

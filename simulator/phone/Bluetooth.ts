@@ -144,7 +144,7 @@ export class Bluetooth {
   private connect(lock: Lock, certificateId: string) {
     this.stop();
     const link: LockLink = {
-      phoneKey: certificateId,
+      phoneKeyId: certificateId,
       send: (cmd, payload) =>
         this.world.phone.emit('PeripheralBleModule', 'onReceiveF8DeviceMessage', {
           cmd,

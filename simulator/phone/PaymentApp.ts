@@ -64,7 +64,7 @@ class PaymentApp {
    * The payment fails because the user doesn't have enough money. Notifies the shop at once: a late notice
    * would cancel an order that the user has paid in the meantime.
    */
-  refuse(order: PlacedOrder) {
+  decline(order: PlacedOrder) {
     order.status = payment.LOCK_SERVICE_ORDER_STATUS.PAY_FAILED;
     this.leave();
   }

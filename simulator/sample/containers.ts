@@ -105,4 +105,7 @@ export const brand = (name: string): Container => ({
   BrandLogo: picture(name),
 });
 
-export const log = (): Container => ({ Category: 'LogContainer', Icon: picture('icon-records') });
+export const logContainer = (): Container => ({
+  Category: 'LogContainer',
+  Icon: picture('icon-records'),
+});

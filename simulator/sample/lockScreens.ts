@@ -1,7 +1,7 @@
 import type { CardKeyKind, Container, UIProfile } from '@orsel/devices/profiles/UIProfile';
 import { settings } from '@orsel/foundation/settings';
 import type { LockAddMethod } from './addGuides';
-import { banners, brand, features, log, logo, status, switches, tile } from './containers';
+import { banners, brand, features, logContainer, logo, status, switches, tile } from './containers';
 import { type Feature, featureAppearances } from './featureAppearances';
 import type { LockModel } from './lockModels';
 import { picture } from './urls';
@@ -37,14 +37,14 @@ const generalScreens: Record<string, (lock: LockModel) => Container[]> = {
     tile('RemoteUnlock', 'MIDDLE'),
     ...usualTiles,
     features(['RemoteSet']),
-    log(),
+    logContainer(),
   ],
   H1R: ({ picture }) => [
     logo(picture),
     status('online', 'door', 'battery', 'backupBattery'),
     tile('RemoteVideo', 'MIDDLE'),
     ...usualTiles,
-    log(),
+    logContainer(),
     brand('brand-tolvin'),
   ],
   Z3R: ({ picture }) => [
@@ -57,7 +57,7 @@ const generalScreens: Record<string, (lock: LockModel) => Container[]> = {
     tile('CustomTheme', 'SMALL'),
     tile('SupportBuyServices', 'SMALL'),
     features(['VoiceMessage', 'ShareUser', 'VolumeSetting', 'SystemSetting']),
-    log(),
+    logContainer(),
   ],
   W7: ({ picture }) => [
     logo(picture),
@@ -81,7 +81,7 @@ const generalScreens: Record<string, (lock: LockModel) => Container[]> = {
         'SystemSetting',
       ],
     ),
-    log(),
+    logContainer(),
   ],
 };
 
@@ -90,7 +90,7 @@ const detailScreen = (lock: LockModel) => {
   if (createContainers) {
     return createContainers(lock);
   }
-  return [...overview(lock), tile('RemoteUnlock', 'MIDDLE'), ...usualTiles, log()];
+  return [...overview(lock), tile('RemoteUnlock', 'MIDDLE'), ...usualTiles, logContainer()];
 };
 
 /** The button on a lock's card in the device list. It depends on how the lock is added. */

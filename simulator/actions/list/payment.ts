@@ -23,7 +23,7 @@ export const paymentActions = [
       } else if (answer === 'pay') {
         app.pay(order);
       } else {
-        app.refuse(order);
+        app.decline(order);
       }
     },
   }),

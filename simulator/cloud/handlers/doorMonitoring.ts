@@ -18,7 +18,7 @@ function requireSession(request: CloudRequest<{ readonly tid: string }>): DoorMo
 export const doorMonitoring = handleCalls(generalLockCalls, {
   GENERAL_LOCK_REMOTE_LOOK_OUTSIDE_REQ(request) {
     const { deviceId } = request.fields;
-    if (!requireGeneralLock(request, deviceId).isOnline) {
+    if (!requireGeneralLock(request, deviceId).isAwake) {
       throw new ServiceError('ERR_HTTP_SERVER_DEVICE_OFFLINE');
     }
     const { running } = monitorSessions(request.world);

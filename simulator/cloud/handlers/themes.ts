@@ -39,8 +39,8 @@ function requirePermission({ account }: ThemeRequest, generalLock: GeneralLock, 
 }
 
 function requireFreeSlot({ themes }: GeneralLock, themeId: number) {
-  const isOnLock = themes.onLock.some((theme) => theme.themeId === themeId);
-  if (!isOnLock && themes.onLock.length >= themes.limits.maxThemeCount) {
+  const isOnLock = themes.rowsOnLock.some((theme) => theme.themeId === themeId);
+  if (!isOnLock && themes.rowsOnLock.length >= themes.limits.maxThemeCount) {
     throw new ServiceError('ERR_HTTP_SERVER_DEVICE_THEME_COUNT_LIMIT');
   }
 }
@@ -57,12 +57,12 @@ function requirePending(isPending: boolean) {
 
 export const themeHandlers = handleCalls(themeCalls, {
   GENERAL_LOCK_GET_CUSTOM_THEME_INFO(request) {
-    const { rows, onLock, limits } = getLock(request).themes;
+    const { rows, rowsOnLock, limits } = getLock(request).themes;
     return {
       themelist: [...rows],
       themeCount: {
         ...limits,
-        usedThemeCount: onLock.length,
+        usedThemeCount: rowsOnLock.length,
         isLimitedTimeFreeAvailable: true,
       },
     };
@@ -111,7 +111,7 @@ export const themeHandlers = handleCalls(themeCalls, {
   GENERAL_LOCK_REVOCATION_REMOVE_THEME_FROM_LOCK(request) {
     const { generalLock, theme } = getLockTheme(request);
     requirePending(theme.themeDownload === state.REMOVE_FROM_LOCK);
-    tasks.restoreTheme(generalLock, theme);
+    tasks.cancelDiscard(generalLock, theme);
   },
 
   GENERAL_LOCK_DELETE_THEME(request) {
@@ -124,7 +124,7 @@ export const themeHandlers = handleCalls(themeCalls, {
     const { generalLock, theme } = getLockTheme(request);
     // A pending deletion has one of two states: for themes on the lock, and for all others.
     requirePending(theme.themeDownload >= state.DELETE_SETTED_THEME);
-    tasks.restoreTheme(generalLock, theme);
+    tasks.cancelDiscard(generalLock, theme);
   },
 
   GENERAL_LOCK_GET_UPLOAD_THEME_OSS_TOKEN(request) {

@@ -73,7 +73,7 @@ export function userRow(lock: Lock, user: LockUser, account: Account): LockUserR
     role: user.flags & flagBits.admin ? 1 : 0,
     userId: currentUser ? account.userId : 0,
     ...getAccessState(lock, user),
-    ...asGeneralLock(lock)?.people.row(user, account),
+    ...asGeneralLock(lock)?.people.listFields(user, account),
   };
 }
 
@@ -100,7 +100,7 @@ export function userDetail(lock: Lock, user: LockUser): LockUserDetail {
     fingerCount: userKeys.filter(({ id }) => id.startsWith(keyIdPrefixes.finger)).length,
     mobiles: userKeys.filter(isPhone).map(row),
     nfcs: userKeys.filter(nfcType).map(row),
-    ...asGeneralLock(lock)?.people.detail(user),
+    ...asGeneralLock(lock)?.people.detailFields(user),
     ...asGeneralLock(lock)?.themes.getChoice(user),
   };
 }

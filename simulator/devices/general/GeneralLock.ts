@@ -3,7 +3,7 @@ import type {
   CaptureRecordRow,
   GeneralLockStatus,
   OperateRecordRow,
-  PendingUserSetting,
+  PendingUserChange,
   RemoteSetting,
   UnlockPeriod,
   VoiceMessage,
@@ -45,7 +45,7 @@ export interface Task {
   /** Only one task of each kind can be pending. Tasks without a kind have no limit. */
   readonly kind?: 'people' | 'setting';
   /** What the app shows while the task is pending. */
-  readonly pendingSetting?: PendingUserSetting;
+  readonly pendingSetting?: PendingUserChange;
   apply(): void;
   /** Called if the lock doesn't fetch the task in time. */
   onExpire?(): void;
@@ -109,7 +109,7 @@ export class GeneralLock implements OwnedDevice {
   }
 
   /** `online`: 0 offline, 1 awake, 2 asleep. Newer locks use `onlineV2` instead. */
-  get isOnline(): boolean {
+  get isAwake(): boolean {
     return (this.status.onlineV2 ?? this.status.online) === 1;
   }
 
@@ -175,7 +175,7 @@ export class GeneralLock implements OwnedDevice {
     this.pendingTasks = [...this.pendingTasks, pendingTask];
     clock.schedule(FETCH_DELAY_MS, () => {
       // The lock may already have fetched this task together with an earlier one.
-      if (this.isOnline && this.pendingTasks.includes(pendingTask)) {
+      if (this.isAwake && this.pendingTasks.includes(pendingTask)) {
         this.synchronise();
       }
     });

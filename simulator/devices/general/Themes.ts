@@ -62,7 +62,7 @@ export class Themes {
     return theme ? (this.drawings.get(theme.themeId) ?? [JSON.parse(theme.themeDesc).url]) : [];
   }
 
-  get onLock(): readonly ThemeRow[] {
+  get rowsOnLock(): readonly ThemeRow[] {
     return this.rows.filter(({ themeDownload }) => statesOnLock.includes(themeDownload));
   }
 

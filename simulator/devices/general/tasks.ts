@@ -1,4 +1,4 @@
-import type { PendingUserSetting } from '@orsel/cloud/api/responses/generalLock';
+import type { PendingUserChange } from '@orsel/cloud/api/responses/generalLock';
 import { JPushType } from '@orsel/cloud/push/JPushType';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
 import type { FeatureData, LockParams, ManagementData } from '@orsel/generallock/types';
@@ -74,7 +74,7 @@ const createPendingSetting = (
   optType: number,
   toUid: number | string,
   toLocalUid: number | string,
-): PendingUserSetting => ({
+): PendingUserChange => ({
   optType,
   toUid,
   toLocalUid,

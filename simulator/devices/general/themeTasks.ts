@@ -136,7 +136,7 @@ export function discardTheme(
 }
 
 /** Cancels a pending removal or deletion. */
-export function restoreTheme(generalLock: GeneralLock, { themeId, themeDownload }: ThemeRow) {
+export function cancelDiscard(generalLock: GeneralLock, { themeId, themeDownload }: ThemeRow) {
   const wasOnLock = themeDownload !== state.DELETE_UNSETTED_THEME;
   generalLock.themes.setDownloadState(themeId, wasOnLock ? state.IS_SETTED : state.NOT_SET);
 }

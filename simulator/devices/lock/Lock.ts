@@ -99,7 +99,7 @@ export class Lock implements OwnedDevice {
   /** Until this time, the phone can reconnect to the hotspot without the management password. */
   private reconnectUntil = 0;
   /** Certificate ID of the connected phone. Empty until the phone has sent its ID. */
-  phoneKey = '';
+  phoneKeyId = '';
   enrolment: KeyEnrolment | undefined;
   private link: LockLink | undefined;
   /** True for `knowsPhone`, until the phone connects for the first time and its ID is known. */
@@ -150,7 +150,7 @@ export class Lock implements OwnedDevice {
 
   /** Only links over Bluetooth contain the phone's ID. */
   get isOverBluetooth(): boolean {
-    return this.link?.phoneKey !== undefined;
+    return this.link?.phoneKeyId !== undefined;
   }
 
   connect(link: LockLink) {
@@ -160,19 +160,19 @@ export class Lock implements OwnedDevice {
       previousLink.close();
     }
     this.link = link;
-    this.isVerified = !link.phoneKey && this.world.clock.now() < this.reconnectUntil;
+    this.isVerified = !link.phoneKeyId && this.world.clock.now() < this.reconnectUntil;
     this.enrolment = undefined;
-    this.phoneKey = '';
+    this.phoneKeyId = '';
     this.hasScannedNetworks = false;
     this.logEvent('is connected to the phone');
-    if (link.phoneKey) {
-      this.identifyPhone(link.phoneKey);
+    if (link.phoneKeyId) {
+      this.identifyPhone(link.phoneKeyId);
     }
   }
 
   /** Called when the phone has sent its certificate ID. */
   identifyPhone(id: string) {
-    this.phoneKey = id;
+    this.phoneKeyId = id;
     if (!this.shouldAddPhone) {
       return;
     }

@@ -17,14 +17,14 @@ import {
 
 /** Adds the phone as a key of the lock's default user. Returns the result code. */
 export function bindPhone(lock: Lock): number {
-  const { phoneKey, faults } = lock;
-  const { bondResult = phoneKey ? 0 : 1 } = faults;
-  if (bondResult === 0 && !lock.keys.some(({ id }) => id === phoneKey)) {
-    storeKey(lock, { ...createLockKey('androidPhone', '手机', 0), id: phoneKey });
+  const { phoneKeyId, faults } = lock;
+  const { bondResult = phoneKeyId ? 0 : 1 } = faults;
+  if (bondResult === 0 && !lock.keys.some(({ id }) => id === phoneKeyId)) {
+    storeKey(lock, { ...createLockKey('androidPhone', '手机', 0), id: phoneKeyId });
     if (faults.oldRequest) {
       // The older certificate request doesn't contain the lock's serial, so the app can't report the new key
       // to the cloud.
-      reportPhone(lock, phoneKey);
+      reportPhone(lock, phoneKeyId);
     }
   }
   return bondResult;
@@ -32,7 +32,7 @@ export function bindPhone(lock: Lock): number {
 
 /** Opens the door for the connected phone. Returns the result code. */
 export function unlockWithPhone(lock: Lock): number {
-  const phone = lock.keys.find(({ id }) => id === lock.phoneKey);
+  const phone = lock.keys.find(({ id }) => id === lock.phoneKeyId);
   if (!phone) {
     return BleErrorCode.BLE_CURRENT_KEY_NO_EXIT;
   }

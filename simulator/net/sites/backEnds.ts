@@ -1,10 +1,10 @@
 import { settings } from '@orsel/foundation/settings';
-import { answerCall } from '../../cloud/answerCall';
+import { handleCloudRequest } from '../../cloud/handleCloudRequest';
 import { site } from '../Site';
 
 const basePaths = ['api', 'app', 'pay', 'update', 'sc', 'transcoder'];
 
 export const backEnds = site(
   basePaths.map((basePath) => `${settings.platformUrl}/${basePath}/`),
-  { answer: answerCall },
+  { answer: handleCloudRequest },
 );

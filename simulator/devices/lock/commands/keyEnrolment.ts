@@ -132,7 +132,7 @@ function startEnrolment(lock: Lock, id: number, kind: number, template: LockKey)
     // the simulator skips them.
     runLater(TOUCH_DELAY_MS, requestCertificate);
   } else {
-    runLater(1000, () => finish(kind === 1 ? lock.phoneKey : newKeyId('androidPhone')));
+    runLater(1000, () => finish(kind === 1 ? lock.phoneKeyId : newKeyId('androidPhone')));
   }
 }
 

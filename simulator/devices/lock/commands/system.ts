@@ -66,7 +66,7 @@ export const systemCommands: LockCommands = {
     }
     lock.isVerified = true;
     // The last byte is 1 if the phone is already a key of the lock.
-    return lockSuccess(0, lock.keys.some(({ id }) => id === lock.phoneKey) ? 1 : 0);
+    return lockSuccess(0, lock.keys.some(({ id }) => id === lock.phoneKeyId) ? 1 : 0);
   },
 
   [ble.BLE_P_CMD_ADMIN_SET_PASSWORD_REQ](lock, payload) {

@@ -61,7 +61,7 @@ export const users: LockCommands = {
   [ble.BLE_P_CMD_USER_DELETE_REQ](lock, payload) {
     expectLength(payload, 1);
     const { id } = requireUser(lock, payload[0]);
-    const hadThisPhone = lock.keys.some((key) => key.userId === id && key.id === lock.phoneKey);
+    const hadThisPhone = lock.keys.some((key) => key.userId === id && key.id === lock.phoneKeyId);
     lock.log.add('EVENT_USER_DELETE', id);
     lock.users = lock.users.filter((one) => one.id !== id);
     lock.keys = lock.keys.filter((key) => key.userId !== id);

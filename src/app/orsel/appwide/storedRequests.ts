@@ -1,6 +1,6 @@
 import { D1_API } from '@orsel/cloud/api/D1_API';
 import { OrselAPI } from '@orsel/cloud/api/OrselAPI';
-import { isTransient } from '@orsel/cloud/rest/unanswered';
+import { isTransient } from '@orsel/cloud/rest/requestFailures';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import type { ApiCacheHelper } from '@orsel/foundation/database/ApiCacheHelper';
 import { DBUtils } from '@orsel/foundation/database/DBUtils';

@@ -99,9 +99,9 @@ export abstract class GeneralLockAdminController extends BaseController {
 
   readonly getUnlockPeriod = lockUsers.getUnlockPeriod;
 
-  getUserRemoteSettingState(query: lockUsers.SettingQuery) {
+  getUserRemoteSettingState(query: lockUsers.PendingChangeQuery) {
     return this.run(DomainType.GENERAL_LOCK_LOCAL_GET_REMOTE_SETTING_STATE, () =>
-      lockUsers.fetchPendingSettings(query),
+      lockUsers.fetchPendingUserChanges(query),
     );
   }
 

@@ -1,6 +1,6 @@
 import { GENERAL_LOCK_API } from '@orsel/cloud/api/GENERAL_LOCK_API';
 import type { LookOutsideStatus } from '@orsel/cloud/api/responses/generalLock';
-import { isTransient, isUnanswered } from '@orsel/cloud/rest/unanswered';
+import { isTransient, isUnanswered } from '@orsel/cloud/rest/requestFailures';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { DomainType } from '@orsel/foundation/constants/DomainType';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';

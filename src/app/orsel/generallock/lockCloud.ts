@@ -1,5 +1,5 @@
 import type { D1UnlockRecord, DeviceUser } from '@orsel/cloud/api/responses/d1';
-import type { PendingUserSetting } from '@orsel/cloud/api/responses/generalLock';
+import type { PendingUserChange } from '@orsel/cloud/api/responses/generalLock';
 import type { UnlockRecord } from '@orsel/cloud/api/responses/locks';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { isRecord } from '@orsel/devices/coerce';
@@ -48,7 +48,7 @@ export interface LockCloud {
    * Changes to users that the lock hasn't applied yet. `optType`: one of
    * GENERAL_LOCK_USER_REMOTE_SETTING_TYPE, or all of them if omitted.
    */
-  userTasks(optType?: number): Operation<readonly PendingUserSetting[]>;
+  userTasks(optType?: number): Operation<readonly PendingUserChange[]>;
   /** Newest first. Pages start at 1. */
   records(page: number, size: number): Operation<readonly LockRecord[]>;
   /** `newest`: the newest record. Only the operation of D1 locks requires it. */

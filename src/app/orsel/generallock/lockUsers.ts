@@ -1,5 +1,5 @@
 import { GENERAL_LOCK_API } from '@orsel/cloud/api/GENERAL_LOCK_API';
-import type { GeneralLockAuth, PendingUserSetting } from '@orsel/cloud/api/responses/generalLock';
+import type { GeneralLockAuth, PendingUserChange } from '@orsel/cloud/api/responses/generalLock';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { isRecord } from '@orsel/devices/coerce';
 import { DomainType } from '@orsel/foundation/constants/DomainType';
@@ -19,23 +19,25 @@ const { QEV } = locks.USE_LOCAL_KEY_TYPE;
 
 export const isSameId = (a: string | number, b: string | number) => String(a) === String(b);
 
-export interface SettingQuery {
+export interface PendingChangeQuery {
   readonly deviceId: string;
   /** One of `GENERAL_LOCK_USER_REMOTE_SETTING_TYPE`, or all of them if omitted. */
   readonly optType?: number;
 }
 
 /** Fetches the changes to users that the lock hasn't executed yet. */
-export async function fetchPendingSettings(query: SettingQuery): Promise<PendingUserSetting[]> {
+export async function fetchPendingUserChanges(
+  query: PendingChangeQuery,
+): Promise<PendingUserChange[]> {
   const { data } = await GENERAL_LOCK_API.GENERAL_LOCK_GET_USER_REMOTE_SETTING_STATE(query);
   return (data ?? []).filter(isRecord);
 }
 
 /** Fetches all users of a lock, and the changes to users that it hasn't executed yet. */
-export async function fetchUsersAndSettings(card: CardDeviceInfoModel) {
+export async function fetchUsersAndPendingChanges(card: CardDeviceInfoModel) {
   const [users, pendingChanges] = await Promise.all([
     getUserRows(card, QEV),
-    fetchPendingSettings({ deviceId: card.deviceId }),
+    fetchPendingUserChanges({ deviceId: card.deviceId }),
   ]);
   return { users, pendingChanges };
 }
@@ -44,12 +46,12 @@ export interface ShareUsers {
   /** Users to whom a phone can be added. */
   readonly notSettingPhoneUserList: readonly ListedUser[];
   /** All users, including those who are being added. */
-  readonly allUserList: readonly (ListedUser | PendingUserSetting)[];
+  readonly allUserList: readonly (ListedUser | PendingUserChange)[];
 }
 
 export async function getShareUsers(card: CardDeviceInfoModel): Promise<ShareUsers> {
   const [{ users, pendingChanges }] = await Promise.all([
-    fetchUsersAndSettings(card),
+    fetchUsersAndPendingChanges(card),
     card.shareUserNeedDeviceKeepAlive && requireKeepAlive(card),
   ]);
   const isGettingPhone = ({ id }: ListedUser) =>
@@ -77,7 +79,7 @@ export async function getPasswordState({
   const userId = Config.getInstance().getUserId();
   const [detail, pendingChanges] = await Promise.all([
     getAuthDetail(deviceId),
-    fetchPendingSettings({ deviceId }),
+    fetchPendingUserChanges({ deviceId }),
   ]);
   const passwordChanges: readonly number[] = [
     settingType.AddPasswordToOriginalUser,
@@ -116,7 +118,7 @@ export async function shouldPromptForPassword(
     return false;
   }
   const optType = settingType.AddPasswordToOriginalUser;
-  const pendingPasswords = await fetchPendingSettings({ deviceId, optType });
+  const pendingPasswords = await fetchPendingUserChanges({ deviceId, optType });
   return !pendingPasswords.some(
     (change) => change.optType === optType && isSameId(change.toUid, user.userId),
   );

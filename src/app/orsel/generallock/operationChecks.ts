@@ -1,7 +1,7 @@
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
 import { Config } from '@orsel/foundation/session/Config';
-import { fetchPendingSettings, fetchUsersAndSettings, isSameId } from './lockUsers';
+import { fetchPendingUserChanges, fetchUsersAndPendingChanges, isSameId } from './lockUsers';
 
 // The cloud stores a command as a task until the lock executes it. If the response is lost, the app can't
 // just send the command again: the cloud rejects it while the task is pending, and afterwards the lock would
@@ -22,7 +22,7 @@ interface PhoneOfUser {
 
 /** Returns whether the lock knows this phone. `includePending` also counts a pending task that adds it. */
 export function includesPhone(
-  { users, pendingChanges }: Awaited<ReturnType<typeof fetchUsersAndSettings>>,
+  { users, pendingChanges }: Awaited<ReturnType<typeof fetchUsersAndPendingChanges>>,
   phone: PhoneOfUser,
   includePending: boolean,
 ): boolean {
@@ -47,7 +47,7 @@ export async function isPhoneDeleted(
   userId: number | string,
   includePending = true,
 ): Promise<boolean> {
-  const { users, pendingChanges } = await fetchUsersAndSettings(card);
+  const { users, pendingChanges } = await fetchUsersAndPendingChanges(card);
   const isDeletionPending = pendingChanges.some(
     ({ optType, toUid }) =>
       optType === settingType.DeletePhoneNumberFromOriginalUser && isSameId(toUid, userId),
@@ -61,8 +61,8 @@ export async function isPhoneDeleted(
  * Returns whether a change of the signed-in user's password is pending. `kind`: the type of the change, e.g.
  * `AddPasswordToOriginalUser`.
  */
-export async function isPasswordChanging({ deviceId }: Card, kind: number): Promise<boolean> {
+export async function isPasswordChangePending({ deviceId }: Card, kind: number): Promise<boolean> {
   const userId = Config.getInstance().getUserId();
-  const tasks = await fetchPendingSettings({ deviceId, optType: kind });
+  const tasks = await fetchPendingUserChanges({ deviceId, optType: kind });
   return tasks.some(({ optType, toUid }) => optType === kind && isSameId(toUid, userId));
 }

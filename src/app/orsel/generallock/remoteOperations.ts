@@ -2,7 +2,7 @@ import { GENERAL_LOCK_API } from '@orsel/cloud/api/GENERAL_LOCK_API';
 import { SystemManager } from '@orsel/cloud/bridges/SystemManager';
 import type { PhoneNumber } from '@orsel/cloud/keys/keyService';
 import { QEVManager } from '@orsel/cloud/keys/QEVManager';
-import { isUnanswered } from '@orsel/cloud/rest/unanswered';
+import { isUnanswered } from '@orsel/cloud/rest/requestFailures';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { DomainType } from '@orsel/foundation/constants/DomainType';
 import { errorCodes } from '@orsel/foundation/constants/errorCodes';
@@ -15,8 +15,8 @@ import { hexUtils } from '@orsel/foundation/utils/hexUtils';
 import { ensureUserKey } from '@orsel/lockfamilies/ensureUserKey';
 import { deleteLock } from '@orsel/lockfamilies/tolvin/locks';
 import type { ListedUser } from '@orsel/lockfamilies/tolvin/users';
-import { fetchUsersAndSettings } from './lockUsers';
-import { includesPhone, isPasswordChanging, isPhoneDeleted } from './operationChecks';
+import { fetchUsersAndPendingChanges } from './lockUsers';
+import { includesPhone, isPasswordChangePending, isPhoneDeleted } from './operationChecks';
 import { requireKeepAlive } from './shared/keepAlive';
 import { encryptForLock, MESSAGE_VERSION, passwordDigest, passwordProof } from './shared/lockKeys';
 import { type SignedInUser, signedInUser } from './shared/signedInUser';
@@ -68,7 +68,7 @@ export async function addPhoneNumber(card: CardDeviceInfoModel, phone: NewPhone)
   if (card.shareUserNeedDeviceKeepAlive) {
     await requireKeepAlive(card);
   }
-  const listedBefore = await fetchUsersAndSettings(card);
+  const listedBefore = await fetchUsersAndPendingChanges(card);
   // `false`: a pending task doesn't count.
   if (!includesPhone(listedBefore, phone, false)) {
     // If a response is lost, the REST client sends the request again, and the cloud may reject this retry. So
@@ -76,7 +76,7 @@ export async function addPhoneNumber(card: CardDeviceInfoModel, phone: NewPhone)
     const wasPending = includesPhone(listedBefore, phone, true);
     await verifyOnFailure<unknown>(sendPhone(card, phone), async (failure) =>
       includesPhone(
-        await fetchUsersAndSettings(card),
+        await fetchUsersAndPendingChanges(card),
         phone,
         !wasPending || mayHaveSucceeded(failure),
       ),
@@ -199,7 +199,7 @@ export async function changePassword(
       user.session,
     ),
     // If the cloud has rejected the command, the pending change may be an older one with another password.
-    async (failure) => isUnanswered(failure) && isPasswordChanging(card, kind),
+    async (failure) => isUnanswered(failure) && isPasswordChangePending(card, kind),
   );
 }
 

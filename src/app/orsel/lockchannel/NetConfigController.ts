@@ -3,7 +3,7 @@ import { D1_CONFIG_NET_API } from '@orsel/cloud/api/D1_CONFIG_NET_API';
 import type { NetConfigStartInfo } from '@orsel/cloud/api/responses/d1';
 import { SystemManager } from '@orsel/cloud/bridges/SystemManager';
 import { WifiManager } from '@orsel/cloud/bridges/WifiManager';
-import { isUnanswered } from '@orsel/cloud/rest/unanswered';
+import { isUnanswered } from '@orsel/cloud/rest/requestFailures';
 import { connections } from '@orsel/foundation/constants/connections';
 import { DomainType } from '@orsel/foundation/constants/DomainType';
 import { EventType } from '@orsel/foundation/constants/EventType';

@@ -11,7 +11,7 @@ const bytes = (hex: string) => hexToBytes(hex.replace(/\s/g, ''));
 const hex = (payload: ArrayLike<number>) => bytesToHex(Uint8Array.from(payload));
 const zeros = (count: number) => '00'.repeat(count);
 
-// `LockTimeZone` keeps the lock's clock running, so the tests need a fixed time.
+// `LockDateTime` keeps the lock's clock running, so the tests need a fixed time.
 beforeAll(() => jest.useFakeTimers());
 afterAll(() => jest.useRealTimers());
 

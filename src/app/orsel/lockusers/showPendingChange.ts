@@ -1,4 +1,4 @@
-import type { PendingUserSetting } from '@orsel/cloud/api/responses/generalLock';
+import type { PendingUserChange } from '@orsel/cloud/api/responses/generalLock';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
 import { timestampToDate } from '@orsel/foundation/utils/DateTimeUtils';
 import type { BaseComponent } from '@orsel/framework/BaseComponent';
@@ -9,7 +9,7 @@ const { TIME_STAMP_72_HOUR: MAX_WAIT_MS } = remoteOperations.DATA_TIME_STAMP;
 /** Explains that the lock will apply a change later, and when the request expires. */
 export function showPendingChange(
   page: BaseComponent,
-  { ctime = Date.now() }: PendingUserSetting,
+  { ctime = Date.now() }: PendingUserChange,
   text: 'lockUserListPage.modifyUserWaitingContent' | 'lockUserDetailPage.modifyUserWaitingContent',
 ): void {
   page.showTip(strings(text, { time: timestampToDate(ctime + MAX_WAIT_MS) }));

@@ -68,12 +68,12 @@ test.each<OutcomeCase>([
   ],
 ])('derives the outcome from the result %j', (result, ...expected) => {
   const actual = [{}, { hasAnswered: true }, { hasAnswered: true, inCall: true }].map((context) => {
-    const { state, notice } = outcomeFromResult(result, {
+    const { state, homeMessage } = outcomeFromResult(result, {
       hasAnswered: false,
       account: ROBIN,
       ...context,
     });
-    return notice ?? state;
+    return homeMessage ?? state;
   });
   expect(actual).toEqual(expected);
 });
@@ -89,8 +89,8 @@ test.each([
   [9999, 'replaced', 'replaced'],
 ])('derives the outcome from the D1 result code %d', (code, ...expected) => {
   const actual = [false, true].map((hasAnswered) => {
-    const { state, notice } = outcomeFromD1Result({ code, userName: 'Leo' }, { hasAnswered });
-    return notice ?? state;
+    const { state, homeMessage } = outcomeFromD1Result({ code, userName: 'Leo' }, { hasAnswered });
+    return homeMessage ?? state;
   });
   expect(actual).toEqual(expected);
 });

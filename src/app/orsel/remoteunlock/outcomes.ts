@@ -30,7 +30,7 @@ export type VisitEnding =
 export interface VisitOutcome {
   readonly state: VisitState;
   /** Message for the home screen. If set, the visitor's screen closes instead of showing the state. */
-  readonly notice?: string;
+  readonly homeMessage?: string;
 }
 
 /** How the signed-in user is involved in the request. */
@@ -50,13 +50,13 @@ const pendingStates: ReadonlySet<VisitState> = new Set(['waiting', 'answering', 
 export const isVisitOver = (state: VisitState): boolean => !pendingStates.has(state);
 
 const timedOut = (inCall?: boolean): VisitOutcome =>
-  inCall ? { state: 'timedOut', notice: '远程开锁超时' } : { state: 'timedOut' };
+  inCall ? { state: 'timedOut', homeMessage: '远程开锁超时' } : { state: 'timedOut' };
 
 export const ANSWERED_BY_OTHER_TEXT = '远程开锁请求被其他人处理';
 
 const answeredByOther = (message?: string | null): VisitOutcome => ({
   state: 'answeredByOther',
-  notice: message || ANSWERED_BY_OTHER_TEXT,
+  homeMessage: message || ANSWERED_BY_OTHER_TEXT,
 });
 
 const answeredByOtherInCall = (name?: string | null) =>
@@ -74,9 +74,11 @@ const resultTexts: Readonly<Record<AnswerResult, string>> = {
 /** `name` is the name of the other user, if known. */
 function resultOfOtherUser(state: AnswerResult, name?: string | null): VisitOutcome {
   if (name) {
-    return { state, notice: name + resultTexts[state] };
+    return { state, homeMessage: name + resultTexts[state] };
   }
-  return state === 'refused' ? { state, notice: '远程开锁请求被其他人拒绝' } : answeredByOther();
+  return state === 'refused'
+    ? { state, homeMessage: '远程开锁请求被其他人拒绝' }
+    : answeredByOther();
 }
 
 /** Prefers the phone number from the cloud: `hasAnswered` is wrong if the response to an answer was lost. */
@@ -132,10 +134,10 @@ function outcomeOfClosedTask(result: RemoteUnlockOutcome, context: OutcomeContex
     return timedOut(inCall);
   }
   if (closeReason === 3) {
-    return { state: 'cancelled', notice: '门锁已取消远程开锁请求' };
+    return { state: 'cancelled', homeMessage: '门锁已取消远程开锁请求' };
   }
   if (closeReason === 107 && inCall) {
-    return { state: 'interrupted', notice: '发生本地开锁或管理，本次视频对讲被中止' };
+    return { state: 'interrupted', homeMessage: '发生本地开锁或管理，本次视频对讲被中止' };
   }
   if (isOwnAnswer(result, context)) {
     return { state: answerResult ?? 'failed' };

@@ -262,7 +262,7 @@ test("delays the lock's report until the user has returned from another screen",
 
 test('refuses a theme if the lock is full, but not if the limit is unknown', async () => {
   const { generalLock, openTheme } = await setUp();
-  generalLock.themes.limits.maxThemeCount = generalLock.themes.onLock.length;
+  generalLock.themes.limits.maxThemeCount = generalLock.themes.rowsOnLock.length;
   const full = await openTheme(3);
   await full.press(setButton);
   await full.waitForText(strings('customThemeSelectThemePage.themeCountLimitTip'));

@@ -42,7 +42,7 @@ export class BondMobilePage extends BaseComponent<BondMobilePageStore, ScreenPro
       <Page backgroundColor={COLOR.COLOR_WHITE} footer={this.renderButton()}>
         <View style={styles.scene}>
           {state === 'waiting' ? (
-            <UnlockEmblem icon="cellphoneWireless" color={COLOR.COLOR_2550F7} isAdvertising />
+            <UnlockEmblem icon="cellphoneWireless" color={COLOR.COLOR_2550F7} hasWaves />
           ) : (
             <LockAndPhone link={state} />
           )}

@@ -7,7 +7,7 @@ import { BasePageStore } from '@orsel/framework/BasePageStore';
 import { showMissingProfile } from '@orsel/framework/dialogs/showMissingProfile';
 import { showPopupAndGoBack } from '@orsel/framework/dialogs/showPopupAndGoBack';
 import { Loadable } from '@orsel/framework/Loadable';
-import { recordKeyUse } from '@orsel/framework/lock/recordKeyUse';
+import { recordPhoneKeyUse } from '@orsel/framework/lock/recordPhoneKeyUse';
 import { timeOutIcon } from '@orsel/framework/manage/timeOutIcon';
 import { strings } from '@orsel/i18n/strings';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
@@ -135,7 +135,10 @@ export class BondMobilePageStore extends BasePageStore {
     this.cloudReport.load();
     if (lockSn) {
       tolvinLocks().resumeLocalLock(lockSn);
-      recordKeyUse({ connectType: QEV, lockSn }, identity.USER_ACTION.ACTION_KEY_FEATURE_ADD_LOCK);
+      recordPhoneKeyUse(
+        { connectType: QEV, lockSn },
+        identity.USER_ACTION.ACTION_KEY_FEATURE_ADD_LOCK,
+      );
     }
   }
 

@@ -1,4 +1,4 @@
-import { isUnanswered } from '@orsel/cloud/rest/unanswered';
+import { isUnanswered } from '@orsel/cloud/rest/requestFailures';
 import { CONSTANT } from '@orsel/foundation/constants/CONSTANT';
 import { DomainType } from '@orsel/foundation/constants/DomainType';
 import { BaseException } from '@orsel/foundation/errors/BaseException';

@@ -18,7 +18,7 @@ import type {
   LookOutsideStatus,
   OperateRecordRow,
   ParamsConfig,
-  PendingUserSetting,
+  PendingUserChange,
   RemoteSetting,
   UnlockPeriod,
   UploadedVoice,
@@ -65,7 +65,7 @@ export const generalLockCalls = {
   GENERAL_LOCK_GET_USER_REMOTE_SETTING_STATE: post(
     path.API_POST_GENERAL_LOCK_GET_USER_REMOTE_SETTING_STATE,
     { ...device, optType: optional(number) },
-    { response: shape<Maybe<PendingUserSetting[]>>() },
+    { response: shape<Maybe<PendingUserChange[]>>() },
   ),
 
   // Signed operations on users, phone numbers, passwords and keys

@@ -7,7 +7,7 @@ import type { HttpRequest, HttpResponse } from '@platform/http.types';
 import { startTimeout } from '@platform/startTimeout';
 import type { Call } from '../api/call';
 import { keepLateAttempts, waitForLateAttempts } from './lateAttempts';
-import { isNetworkFailure, networkFailure } from './unanswered';
+import { isNetworkFailure, networkFailure } from './requestFailures';
 
 /** Slow back ends get more time with each attempt. */
 const ATTEMPT_TIMEOUTS_MS = [2000, 3000, 5000];

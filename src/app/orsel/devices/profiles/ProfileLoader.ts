@@ -1,14 +1,14 @@
 import { onSignOut } from '@orsel/foundation/session/signOutCallbacks';
 import {
-  type DeviceDocuments,
   loadCachedProfile,
   loadProfile,
   type Memoize,
+  type ProfileByKind,
   type ProfileLocation,
   profileStorages,
 } from './profileStorage';
 
-type Kind = keyof DeviceDocuments;
+type Kind = keyof ProfileByKind;
 
 /** A device card or a row of the cloud's list, with the URLs of its profiles. */
 export interface ProfileOwner extends Readonly<Partial<Record<`${Kind}Url`, string>>> {
@@ -35,18 +35,18 @@ export class ProfileLoader {
 
   /** Returns the phone's copy if it is up to date, otherwise downloads the profile. Null if neither works. */
   load<K extends Kind>(kind: K, device: ProfileOwner) {
-    return this.loadOnce(kind, device, loadProfile<DeviceDocuments[K]>);
+    return this.loadOnce(kind, device, loadProfile<ProfileByKind[K]>);
   }
 
   /** Returns the phone's copy, even if it is outdated. Sends no request. */
   loadCached<K extends Kind>(kind: K, device: ProfileOwner) {
-    return this.loadOnce(kind, device, loadCachedProfile<DeviceDocuments[K]>);
+    return this.loadOnce(kind, device, loadCachedProfile<ProfileByKind[K]>);
   }
 
   private async loadOnce<K extends Kind>(
     kind: K,
     device: ProfileOwner,
-    loadFrom: typeof loadProfile<DeviceDocuments[K]>,
+    loadFrom: typeof loadProfile<ProfileByKind[K]>,
   ) {
     const location = toLocation(kind, device);
     // `source` is "new" for a download, and "kept" for the phone's copy.

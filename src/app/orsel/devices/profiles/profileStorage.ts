@@ -30,14 +30,14 @@ export const catalogueStorage: ProfileStorage<Catalogue> = {
 };
 
 /** The profiles of a device. The device's row contains their URLs, e.g. `uiProfileUrl`. */
-export interface DeviceDocuments {
+export interface ProfileByKind {
   readonly deviceProfile: DeviceProfile;
   readonly featuresProfile: FeaturesProfile;
   readonly uiProfile: UIProfile;
 }
 
 export const profileStorages: {
-  readonly [Kind in keyof DeviceDocuments]: ProfileStorage<DeviceDocuments[Kind]>;
+  readonly [Kind in keyof ProfileByKind]: ProfileStorage<ProfileByKind[Kind]>;
 } = {
   deviceProfile: {
     parse: readDeviceProfile,

@@ -81,7 +81,7 @@ export const BleUnlockDialog = observer(function BleUnlockDialog(props: BleUnloc
       style={styles.frame}
     >
       <View style={[styles.content, canRetry && styles.aboveButton]}>
-        <UnlockEmblem key={status} {...appearance} isAdvertising={status === UNLOCKING} />
+        <UnlockEmblem key={status} {...appearance} hasWaves={status === UNLOCKING} />
         <Text role="status" style={[textStyles.title, styles.centered]}>
           {strings(appearance.title)}
         </Text>

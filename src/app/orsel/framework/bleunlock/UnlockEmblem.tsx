@@ -10,16 +10,16 @@ interface UnlockEmblemProps {
   icon: IconName;
   color: string;
   /** Shows animated waves. */
-  isAdvertising?: boolean;
+  hasWaves?: boolean;
 }
 
 /** A large icon for the state of the unlock. */
-export function UnlockEmblem({ icon, color, isAdvertising = false }: UnlockEmblemProps) {
+export function UnlockEmblem({ icon, color, hasWaves = false }: UnlockEmblemProps) {
   const progress = useEnterExitAnimation(240);
   const scale = progress.interpolate({ inputRange: [0, 0.6, 1], outputRange: [0.8, 1.06, 1] });
   return (
     <View style={styles.place}>
-      {isAdvertising && !isMotionReduced() && <Wave color={color} />}
+      {hasWaves && !isMotionReduced() && <Wave color={color} />}
       <Animated.View style={[styles.disc, { backgroundColor: color, transform: [{ scale }] }]}>
         <Icon name={icon} size={46} color={COLOR.COLOR_WHITE} />
       </Animated.View>

@@ -9,17 +9,21 @@ interface UserCountProps {
   /** Shown after the number. */
   unit: string;
   /** Separates the number from the title, e.g. a colon. */
-  mark?: string;
+  separator?: string;
 }
 
 /** The number of users of a device, for its tile. Renders nothing until the number is known. */
-export const UserCount = observer(function UserCount({ store, unit, mark = '' }: UserCountProps) {
+export const UserCount = observer(function UserCount({
+  store,
+  unit,
+  separator = '',
+}: UserCountProps) {
   const { userListArray: users } = store;
   if (!users) {
     return null;
   }
   // The word joiner prevents a line break between the number and a Chinese unit.
-  const count = `${mark}  ${users.length}\u2060${unit}`;
+  const count = `${separator}  ${users.length}\u2060${unit}`;
   return <Text style={[textStyles.detail, styles.count]}>{count}</Text>;
 });
 

@@ -27,7 +27,7 @@ export function localizedNotes(descV2: string | undefined): string | undefined {
  * Call this after the user has seen the upgrade. The next few automatic checks then don't show it.
  * `innerVersion`: build number of the upgrade.
  */
-export function resetReminderCount({ innerVersion }: AppUpgrade): void {
+export function postponeUpgradeReminder({ innerVersion }: AppUpgrade): void {
   globalSettingDao.setAPPUpgradeDialogCount(0, innerVersion);
 }
 

@@ -1,7 +1,7 @@
 import { Config } from '@orsel/foundation/session/Config';
 import { BleMessageController, managedLock } from '@orsel/lockchannel/BleMessageController';
+import { LockDateTime } from '@orsel/lockchannel/records/LockDateTime';
 import { LockSysConfig } from '@orsel/lockchannel/records/LockSysConfig';
-import { LockTimeZone } from '@orsel/lockchannel/records/LockTimeZone';
 import { toShownLogs } from '../manage/lockLogs';
 import { unlockIsAllowed } from './unlockIsAllowed';
 import { toImageViewerParams, toVideoViewerParams } from './viewerRecords';
@@ -72,7 +72,7 @@ test('passes only displayable records to the viewers, starting with the pressed 
 test("shows the log of a lock in the lock's time zone, with the names of its users", () => {
   const lock = new LockSysConfig();
   // Five hours behind UTC.
-  lock.timeZone = new LockTimeZone(0, -5);
+  lock.timeZone = new LockDateTime(0, -5);
   managedLock().lockInfo = lock;
   Config.getInstance().setServerLockUser([{ id: 1, portrait: 'robin.jpg', currentUser: true }]);
   const log = { unlockEventID: 1, time: 6 * 3_600_000, keyId: '', keyDisplayName: '' };

@@ -5,7 +5,7 @@ import { AnnouncementDialog, type AnnouncementOptions } from '../dialogs/Announc
 import {
   isMandatory,
   isStoreUpgrade,
-  resetReminderCount,
+  postponeUpgradeReminder,
   startUpgrade,
 } from '../dialogs/appUpgrade';
 import { BigPicture } from '../dialogs/BigPicture';
@@ -73,14 +73,14 @@ export abstract class ScreenWithDialogs<
     const isMandatoryUpgrade = isMandatory(upgrade);
     const close = () => {
       this.hidenUpgrade();
-      resetReminderCount(upgrade);
+      postponeUpgradeReminder(upgrade);
     };
     const accept = () => {
       if (!this.basePageStore.isNetwork) {
         this.showHUDMessage(strings('errorMessage.networkCannotUsed'));
         return;
       }
-      resetReminderCount(upgrade);
+      postponeUpgradeReminder(upgrade);
       // A mandatory upgrade from the app store keeps the dialog open, because the user may return without
       // having upgraded.
       if (!isStoreUpgrade() || !isMandatoryUpgrade) {

@@ -1,7 +1,7 @@
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
 import { Log_W } from '@orsel/foundation/log/Log';
-import { fetchUsersAndSettings } from '../lockUsers';
+import { fetchUsersAndPendingChanges } from '../lockUsers';
 import type { KeyHolders } from './unlockRecords';
 
 const { BindBJ6ToUser, AddUserForBJ6Auth } = remoteOperations.GENERAL_LOCK_USER_REMOTE_SETTING_TYPE;
@@ -21,7 +21,7 @@ export class KeyHolderCache {
   async reload(card: CardDeviceInfoModel): Promise<void> {
     const { deviceId } = card;
     try {
-      const { users, pendingChanges } = await fetchUsersAndSettings(card);
+      const { users, pendingChanges } = await fetchUsersAndPendingChanges(card);
       const pending = pendingChanges.filter(
         ({ optType }) => optType === BindBJ6ToUser || optType === AddUserForBJ6Auth,
       );

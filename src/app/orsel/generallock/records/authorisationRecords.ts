@@ -57,7 +57,7 @@ const withoutName = (title: string, iconType: number): RecordSummary => ({
 });
 
 /** Describes a change of the lock's users or keys. `kind`: a value of `AuthorisationData.optType`. */
-export function authorisationRecord(
+export function describeAuthorisation(
   kind: number | undefined,
   data: AuthorisationData,
   card: CardDeviceInfoModel,

@@ -11,7 +11,7 @@ import { tryParse } from '@orsel/foundation/utils/tryParse';
 import { strings } from '@orsel/i18n/strings';
 import { withMd5Value } from '@orsel/lockfamilies/withMd5Value';
 import type { AuthorisationData, RemoteUnlockData, UnlockData } from '../types';
-import { authorisationRecord } from './authorisationRecords';
+import { describeAuthorisation } from './authorisationRecords';
 import {
   type DeviceDynamicRecord,
   type PlainTextKey,
@@ -77,13 +77,14 @@ const describers: Readonly<Record<number, DescribeRecord | undefined>> = {
   ...managementRecords,
   ...settingRecords,
   16: getThemeSettingRecord,
-  [AUTHORISATION]: (data: AuthorisationData, card) => authorisationRecord(data.optType, data, card),
+  [AUTHORISATION]: (data: AuthorisationData, card) =>
+    describeAuthorisation(data.optType, data, card),
   // BJ6 locks report changes of building keys either as `AUTHORISATION`, with an `optType` from 5 to 8, or as
   // one of these types, which mean the same.
-  24: (data: AuthorisationData, card) => authorisationRecord(5, data, card),
-  25: (data: AuthorisationData, card) => authorisationRecord(6, data, card),
-  26: (data: AuthorisationData, card) => authorisationRecord(7, data, card),
-  27: (data: AuthorisationData, card) => authorisationRecord(8, data, card),
+  24: (data: AuthorisationData, card) => describeAuthorisation(5, data, card),
+  25: (data: AuthorisationData, card) => describeAuthorisation(6, data, card),
+  26: (data: AuthorisationData, card) => describeAuthorisation(7, data, card),
+  27: (data: AuthorisationData, card) => describeAuthorisation(8, data, card),
 };
 
 const parseData = (data: unknown): JsonObject =>

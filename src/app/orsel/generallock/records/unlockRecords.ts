@@ -1,4 +1,4 @@
-import type { PendingUserSetting } from '@orsel/cloud/api/responses/generalLock';
+import type { PendingUserChange } from '@orsel/cloud/api/responses/generalLock';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { getLocalizedField } from '@orsel/devices/profiles/getLocalizedField';
 import { activityIcons } from '@orsel/foundation/constants/activityIcons';
@@ -112,7 +112,7 @@ export function getDisplayUnlockType(data: UnlockData, card: CardDeviceInfoModel
  */
 export interface KeyHolders {
   readonly users: readonly ListedUser[];
-  readonly pending: readonly PendingUserSetting[];
+  readonly pending: readonly PendingUserChange[];
 }
 
 /** `identityId` of a key that isn't assigned to a lock user. The field may also be missing. */

@@ -1,4 +1,4 @@
-import { isTransient, isUnanswered } from '@orsel/cloud/rest/unanswered';
+import { isTransient, isUnanswered } from '@orsel/cloud/rest/requestFailures';
 import { ApiException } from '@orsel/foundation/errors/ApiException';
 
 /** True for HTTP errors, whose code is the HTTP status. They may come from a proxy instead of the lock. */

@@ -1,8 +1,8 @@
 import { observable, observableRef } from 'mobx';
 import { hasBit } from '../protocol/fields';
 import { PayloadReader } from '../protocol/PayloadReader';
+import { LockDateTime } from './LockDateTime';
 import { type LockHotspot, readCurrentNetwork } from './LockHotspot';
-import { LockTimeZone } from './LockTimeZone';
 
 /** Configuration of the managed lock. Several screens share this record and change it. */
 export class LockSysConfig {
@@ -16,7 +16,7 @@ export class LockSysConfig {
   /** Flags of the new firmware. Except on F8 locks, 0 means that it can't be installed yet. */
   updFlag = 0;
 
-  @observableRef accessor timeZone = new LockTimeZone(0, 0);
+  @observableRef accessor timeZone = new LockDateTime(0, 0);
   /** The name that the user gave the lock. Undefined if the lock isn't in the stored device list. */
   @observable accessor name: string | undefined;
 
@@ -59,7 +59,7 @@ export function readSysConfig(answer: PayloadReader): LockSysConfig {
   config.currentVersion = readVersion(answer);
   config.updFlag = answer.u8();
   config.newVersion = readVersion(answer);
-  config.timeZone = new LockTimeZone(time, answer.zone());
+  config.timeZone = new LockDateTime(time, answer.zone());
 
   const settings = answer.skip(2).u16();
   config.openSound = hasBit(settings, 0);

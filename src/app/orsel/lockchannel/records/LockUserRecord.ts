@@ -39,7 +39,7 @@ export class LockUserRecord {
    * The part of `lockUserData` that an edit command can change. Excludes the key counts, which change with
    * each added or deleted key.
    */
-  get editable(): Uint8Array {
+  get editableBytes(): Uint8Array {
     return this.lockUserData.slice(0, 19);
   }
 

@@ -1,7 +1,7 @@
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { identity } from '@orsel/foundation/constants/identity';
-import { recordKeyUse } from '@orsel/framework/lock/recordKeyUse';
+import { recordPhoneKeyUse } from '@orsel/framework/lock/recordPhoneKeyUse';
 
 /** Counts the use of Bluetooth unlocking for the usage statistics. */
 export const reportBleUnlock = (card: CardDeviceInfoModel): void =>
-  recordKeyUse(card, identity.USER_ACTION.ACTION_KEY_FEATURE_BLE_UNLOCK);
+  recordPhoneKeyUse(card, identity.USER_ACTION.ACTION_KEY_FEATURE_BLE_UNLOCK);

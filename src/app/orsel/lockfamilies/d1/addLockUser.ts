@@ -2,7 +2,7 @@ import { D1_API } from '@orsel/cloud/api/D1_API';
 import type { KeyServiceUserKey } from '@orsel/cloud/api/responses/d1';
 import type { PhoneNumber } from '@orsel/cloud/keys/keyService';
 import { QEVManager } from '@orsel/cloud/keys/QEVManager';
-import { isUnanswered } from '@orsel/cloud/rest/unanswered';
+import { isUnanswered } from '@orsel/cloud/rest/requestFailures';
 import { verifyOnFailure } from '@orsel/foundation/results/verifyOnFailure';
 import { Config } from '@orsel/foundation/session/Config';
 import { saveUserPermission } from '@orsel/lockchannel/netconfig/saveUserPermission';

@@ -1,5 +1,5 @@
 import { D1_API } from '@orsel/cloud/api/D1_API';
-import { isUnanswered } from '@orsel/cloud/rest/unanswered';
+import { isUnanswered } from '@orsel/cloud/rest/requestFailures';
 import { removeStoredCard } from '@orsel/devices/removeStoredCard';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { errorCodes } from '@orsel/foundation/constants/errorCodes';

@@ -1,7 +1,7 @@
 import { OrselAPI } from '@orsel/cloud/api/OrselAPI';
 import { OrselApiPath } from '@orsel/cloud/api/OrselApiPath';
 import { getKeyIdByConnectType } from '@orsel/cloud/keys/phoneKeyIds';
-import { isUnanswered } from '@orsel/cloud/rest/unanswered';
+import { isUnanswered } from '@orsel/cloud/rest/requestFailures';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { locks } from '@orsel/foundation/constants/locks';
 import { ApiCacheModel } from '@orsel/foundation/database/ApiCacheModel';

@@ -40,7 +40,7 @@ export class GeneralLockUserPasswordPageStore extends BasePageStore {
     const { lockInfo, operation } = this.params;
     const locks = generalLocks();
     const task = locks.remoteOperateGeneralLockUserPassword(lockInfo, operation, next, current);
-    await submitTask(this, task, { submitted: this.change.submitted });
+    await submitTask(this, task, { successKey: this.change.successKey });
   });
 
   @action private trimPasswords(): Passwords {

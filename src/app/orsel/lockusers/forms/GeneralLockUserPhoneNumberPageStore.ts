@@ -45,7 +45,7 @@ export class GeneralLockUserPhoneNumberPageStore extends BasePageStore {
         lockInfo,
         (password) =>
           generalLocks().remoteDeleteGeneralLockUserPhoneNumber(lockInfo, userInfo, password),
-        { submitted: 'lockUserDetailPage.deleteUserWaitingTitle', name: userInfo.phoneNumber },
+        { successKey: 'lockUserDetailPage.deleteUserWaitingTitle', name: userInfo.phoneNumber },
       );
     }
   });

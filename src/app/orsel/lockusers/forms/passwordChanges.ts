@@ -11,9 +11,9 @@ export interface PasswordChange {
   /** Input fields from top to bottom, with their placeholders. */
   readonly fields: readonly (readonly [field: keyof Passwords, placeholder: StringKey])[];
   /** Shown if the two new passwords differ. */
-  readonly mismatch: StringKey;
+  readonly mismatchKey: StringKey;
   /** Shown when the cloud has accepted the change. */
-  readonly submitted: StringKey;
+  readonly successKey: StringKey;
 }
 
 const { AddPasswordToOriginalUser: ADD, ChangePasswordFromOriginalUser: CHANGE } =
@@ -28,22 +28,22 @@ const changes: Readonly<Record<number, PasswordChange | undefined>> = {
   [ADD]: {
     title: 'generalLockUserPasswordPage.headerTitle',
     fields: newPasswordFields,
-    mismatch: 'generalLockUserPasswordPage.passwordNotMatchTip',
-    submitted: 'generalLockUserPasswordPage.passwordCreatingTitle',
+    mismatchKey: 'generalLockUserPasswordPage.passwordNotMatchTip',
+    successKey: 'generalLockUserPasswordPage.passwordCreatingTitle',
   },
   [CHANGE]: {
     title: 'generalLockUserPasswordPage.headerTitle2',
     fields: [['current', 'generalLockUserPasswordPage.oldPasswordTip'], ...newPasswordFields],
-    mismatch: 'generalLockUserPasswordPage.newPasswordNotMatchTip',
-    submitted: 'generalLockUserPasswordPage.passwordModifyingTitle',
+    mismatchKey: 'generalLockUserPasswordPage.newPasswordNotMatchTip',
+    successKey: 'generalLockUserPasswordPage.passwordModifyingTitle',
   },
 };
 
 const deletion: PasswordChange = {
   title: 'generalLockUserPasswordPage.headerTitle3',
   fields: [['current', 'generalLockUserPasswordPage.passwordTip']],
-  mismatch: 'generalLockUserPasswordPage.passwordNotMatchTip',
-  submitted: 'generalLockUserPasswordPage.passwordDeletingTitle',
+  mismatchKey: 'generalLockUserPasswordPage.passwordNotMatchTip',
+  successKey: 'generalLockUserPasswordPage.passwordDeletingTitle',
 };
 
 /** `operation`: one of the password operations in `GENERAL_LOCK_USER_REMOTE_SETTING_TYPE`. */
@@ -51,7 +51,7 @@ export const passwordChange = (operation: number) => changes[operation] ?? delet
 
 /** Returns the text key of the error, or undefined if the passwords are valid. */
 export function validatePasswords(
-  { fields, mismatch }: PasswordChange,
+  { fields, mismatchKey }: PasswordChange,
   passwords: Passwords,
 ): StringKey | undefined {
   const { current, next, again } = passwords;
@@ -63,7 +63,7 @@ export function validatePasswords(
     return 'generalLockUserPasswordPage.passwordSameTip';
   }
   if (next !== again) {
-    return mismatch;
+    return mismatchKey;
   }
   return next !== '' && isSimplePassword(next)
     ? 'generalLockUserPasswordPage.passwordTooSimpleTip'

@@ -12,7 +12,7 @@ import type { ListedUser } from '@orsel/lockfamilies/tolvin/users';
 
 interface SubmitTexts {
   /** Shown when the cloud has accepted the task. */
-  submitted: StringKey;
+  successKey: StringKey;
   /** Name or phone number of the lock user. Part of `messageIfUserLeft`. */
   name?: string;
 }
@@ -24,10 +24,10 @@ interface SubmitTexts {
 export function submitTask(
   store: BasePageStore,
   task: Operation<unknown>,
-  { submitted, name, ...loading }: SubmitTexts & LoadingOptions,
+  { successKey, name, ...loading }: SubmitTexts & LoadingOptions,
 ): Promise<void> {
   const { pageView } = store;
-  const text = strings(submitted);
+  const text = strings(successKey);
   return store.submitChange(task, {
     ...loading,
     messageIfUserLeft: name
@@ -88,6 +88,6 @@ export function submitPhoneNumber(
         password,
         id,
       ),
-    { submitted: 'generalLockAddLockUserPage.userAddingTitle', name: digits },
+    { successKey: 'generalLockAddLockUserPage.userAddingTitle', name: digits },
   );
 }

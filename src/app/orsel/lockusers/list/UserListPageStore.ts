@@ -1,4 +1,4 @@
-import type { PendingUserSetting } from '@orsel/cloud/api/responses/generalLock';
+import type { PendingUserChange } from '@orsel/cloud/api/responses/generalLock';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { locks } from '@orsel/foundation/constants/locks';
@@ -28,7 +28,7 @@ export class UserListPageStore extends BasePageStore {
   readonly users: LiveLockData<readonly UserListRow[]>;
   private readonly features = new LockFeatures(this);
   /** Invited users that the lock hasn't added yet. Undefined until the first response. */
-  private invitedUsers: readonly PendingUserSetting[] | undefined;
+  private invitedUsers: readonly PendingUserChange[] | undefined;
 
   constructor(readonly card: CardDeviceInfoModel) {
     super();

@@ -1,5 +1,5 @@
 import type { DeviceUser } from '@orsel/cloud/api/responses/d1';
-import type { PendingUserSetting } from '@orsel/cloud/api/responses/generalLock';
+import type { PendingUserChange } from '@orsel/cloud/api/responses/generalLock';
 import { locks } from '@orsel/foundation/constants/locks';
 import { Config } from '@orsel/foundation/session/Config';
 import { lockUserView } from '@orsel/framework/lock/lockUserView';
@@ -43,7 +43,7 @@ export function UserRow({ user, onOpen }: UserRowProps) {
 }
 
 /** Name and phone number of an invited user. Any of the fields may be empty. */
-function invitedUserTitle({ toNickname, countryCode, phoneNumber }: PendingUserSetting): string {
+function invitedUserTitle({ toNickname, countryCode, phoneNumber }: PendingUserChange): string {
   const number = [countryCode && `+${countryCode}`, phoneNumber].filter(Boolean).join('-');
   return toNickname && number ? `${toNickname}（${number}）` : toNickname || number;
 }

@@ -1,14 +1,14 @@
 import type { DeviceUser } from '@orsel/cloud/api/responses/d1';
-import type { PendingUserSetting } from '@orsel/cloud/api/responses/generalLock';
+import type { PendingUserChange } from '@orsel/cloud/api/responses/generalLock';
 import { hasPendingUserChange } from '@orsel/framework/lock/lockUserView';
 import type { ListedUser } from '@orsel/lockfamilies/tolvin/users';
 
 /**
  * A user stored on the lock, a user of a D1 lock's cloud, or an invited user that the lock hasn't added yet.
  */
-export type UserListRow = ListedUser | DeviceUser | PendingUserSetting;
+export type UserListRow = ListedUser | DeviceUser | PendingUserChange;
 
-export const isInvitedUser = (row: UserListRow): row is PendingUserSetting => 'optType' in row;
+export const isInvitedUser = (row: UserListRow): row is PendingUserChange => 'optType' in row;
 export const isD1User = (row: UserListRow): row is DeviceUser => 'uid' in row;
 /** True for users of Tolvin and General locks, including invited users. */
 export const isNotD1User = (row: UserListRow): row is Exclude<UserListRow, DeviceUser> =>

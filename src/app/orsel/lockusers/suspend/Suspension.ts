@@ -15,7 +15,7 @@ import {
   withPendingOperation,
 } from '@orsel/framework/lock/operationState';
 import { promptForLockPassword } from '@orsel/framework/lock/promptForLockPassword';
-import { recordKeyUse } from '@orsel/framework/lock/recordKeyUse';
+import { recordPhoneKeyUse } from '@orsel/framework/lock/recordPhoneKeyUse';
 import type { Suspensions } from '@orsel/generallock/suspensionsOf';
 import { strings } from '@orsel/i18n/strings';
 import { actionBound } from 'mobx';
@@ -90,7 +90,7 @@ export class Suspension<Row extends Suspendable> {
       messageIfUserLeft: describe(changed),
       onSuccess: ({ operatorId }) => {
         liveData.setAcceptedValue({ ...changed, operatorId: Number(operatorId) });
-        recordKeyUse(card, feature);
+        recordPhoneKeyUse(card, feature);
       },
       // The cloud may have accepted the request even if its response was lost.
       onFailure: liveData.refreshSilently,

@@ -1,7 +1,7 @@
 import { CellGroup } from '@components/CellGroup';
 import { Icon } from '@components/Icon';
 import { NormalTextCell } from '@components/NormalTextCell';
-import type { PendingUserSetting } from '@orsel/cloud/api/responses/generalLock';
+import type { PendingUserChange } from '@orsel/cloud/api/responses/generalLock';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { strings } from '@orsel/i18n/strings';
 import { observer } from 'mobx-react';
@@ -38,7 +38,7 @@ export const AccessRows = observer(function AccessRows({ store }: { store: UserD
   );
 });
 
-const contentProps = (isSet: boolean, task: PendingUserSetting | undefined) =>
+const contentProps = (isSet: boolean, task: PendingUserChange | undefined) =>
   task
     ? { content: pendingTaskText(task), contentColor: COLOR.COLOR_DA1111 }
     : {

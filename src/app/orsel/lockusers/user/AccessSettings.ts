@@ -1,4 +1,4 @@
-import type { PendingUserSetting } from '@orsel/cloud/api/responses/generalLock';
+import type { PendingUserChange } from '@orsel/cloud/api/responses/generalLock';
 import type { LockUserRow } from '@orsel/cloud/api/responses/locks';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
@@ -34,15 +34,15 @@ type UserStore = BasePageStore & {
 export class AccessSettings {
   constructor(private readonly store: UserStore) {}
 
-  private get tasks(): readonly PendingUserSetting[] {
+  private get tasks(): readonly PendingUserChange[] {
     return this.store.liveData.value?.tasks ?? [];
   }
 
-  get phoneTask(): PendingUserSetting | undefined {
+  get phoneTask(): PendingUserChange | undefined {
     return findPhoneTask(this.tasks, this.store.user);
   }
 
-  get passwordTask(): PendingUserSetting | undefined {
+  get passwordTask(): PendingUserChange | undefined {
     return findPasswordTask(this.tasks, this.store.user);
   }
 
@@ -129,7 +129,7 @@ export class AccessSettings {
     });
   }
 
-  private showPendingTask(task: PendingUserSetting) {
+  private showPendingTask(task: PendingUserChange) {
     showPendingChange(this.store.pageView, task, 'lockUserDetailPage.modifyUserWaitingContent');
   }
 

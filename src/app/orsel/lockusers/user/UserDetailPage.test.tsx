@@ -1,6 +1,6 @@
 /** @jest-environment ./src/app/orsel/testing/jsdomEnvironment.cjs */
 
-import type { PendingUserSetting } from '@orsel/cloud/api/responses/generalLock';
+import type { PendingUserChange } from '@orsel/cloud/api/responses/generalLock';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
@@ -24,7 +24,7 @@ const simulated = simulatedWorld();
 const { GENERAL_LOCK_USER_REMOTE_SETTING_TYPE: operations, GENERAL_LOCK_MOP: commandCodes } =
   remoteOperations;
 
-test.each<[task: Partial<PendingUserSetting>, isPhoneTask: boolean, isPasswordTask: boolean]>([
+test.each<[task: Partial<PendingUserChange>, isPhoneTask: boolean, isPasswordTask: boolean]>([
   [{ optType: operations.AddPhoneNumberToOriginalUser, toLocalUid: '2' }, true, false],
   [{ optType: operations.AddPhoneNumberToOriginalUser, toLocalUid: 3, toUid: 7 }, false, false],
   [{ optType: operations.DeletePhoneNumberFromOriginalUser, toUid: '7' }, true, false],

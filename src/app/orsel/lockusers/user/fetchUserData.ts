@@ -1,4 +1,4 @@
-import type { PendingUserSetting } from '@orsel/cloud/api/responses/generalLock';
+import type { PendingUserChange } from '@orsel/cloud/api/responses/generalLock';
 import type { LockUserDetail, LockUserRow } from '@orsel/cloud/api/responses/locks';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import type { Operation } from '@orsel/foundation/results/Outcome';
@@ -14,7 +14,7 @@ export interface LockUserData {
   /** All users of the lock. */
   readonly users: readonly ListedUser[];
   /** Changes that a General lock hasn't applied yet. */
-  readonly tasks: readonly PendingUserSetting[];
+  readonly tasks: readonly PendingUserChange[];
 }
 
 export async function fetchUserData(

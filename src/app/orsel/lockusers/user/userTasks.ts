@@ -1,4 +1,4 @@
-import type { PendingUserSetting } from '@orsel/cloud/api/responses/generalLock';
+import type { PendingUserChange } from '@orsel/cloud/api/responses/generalLock';
 import type { LockUserRow } from '@orsel/cloud/api/responses/locks';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
 import { type StringKey, strings } from '@orsel/i18n/strings';
@@ -18,21 +18,21 @@ type User = Pick<LockUserRow, 'id' | 'userId'>;
 const passwordOperations: readonly number[] = [ADD_PASSWORD, CHANGE_PASSWORD, DELETE_PASSWORD];
 
 /** False for users without an account: their `userId` is 0. */
-const isOfAccount = ({ toUid }: PendingUserSetting, { userId }: User) =>
+const isOfAccount = ({ toUid }: PendingUserChange, { userId }: User) =>
   !!userId && Number(toUid) === Number(userId);
 
 /**
  * Finds a task that adds or deletes the user's phone number. When a number is added, the user might have no
  * account yet, so this compares their ID on the lock.
  */
-export const findPhoneTask = (tasks: readonly PendingUserSetting[], user: User) =>
+export const findPhoneTask = (tasks: readonly PendingUserChange[], user: User) =>
   tasks.findLast(
     (task) =>
       (task.optType === ADD_PHONE && Number(task.toLocalUid) === user.id) ||
       (task.optType === DELETE_PHONE && isOfAccount(task, user)),
   );
 
-export const findPasswordTask = (tasks: readonly PendingUserSetting[], user: User) =>
+export const findPasswordTask = (tasks: readonly PendingUserChange[], user: User) =>
   tasks.findLast((task) => passwordOperations.includes(task.optType) && isOfAccount(task, user));
 
 const waitingTexts: Readonly<Record<number, StringKey | undefined>> = {
@@ -43,7 +43,7 @@ const waitingTexts: Readonly<Record<number, StringKey | undefined>> = {
   [DELETE_PASSWORD]: 'lockUserDetailPage.deleteUserWaitingTitle',
 };
 
-export function pendingTaskText({ optType }: PendingUserSetting): string | undefined {
+export function pendingTaskText({ optType }: PendingUserChange): string | undefined {
   const text = waitingTexts[optType];
   return text && strings(text);
 }

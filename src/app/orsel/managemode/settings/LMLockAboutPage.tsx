@@ -20,14 +20,14 @@ export class LMLockAboutPage extends BaseComponent<LMLockAboutPageStore, ScreenP
   }
 
   protected override header() {
-    const { hasCheckedForFirmware, tapIcon } = this.store;
+    const { isCloudIconVisible, tapIcon } = this.store;
     return {
       headerRight: () => (
         <Touchable label="版本" onPress={tapIcon}>
           <Icon
             name="cloudOutline"
             // A hidden function for technicians: the icon is white on white until they have used it.
-            color={hasCheckedForFirmware ? COLOR.COLOR_333333 : COLOR.COLOR_WHITE}
+            color={isCloudIconVisible ? COLOR.COLOR_333333 : COLOR.COLOR_WHITE}
           />
         </Touchable>
       ),

@@ -14,7 +14,7 @@ const MAX_TAP_INTERVAL_MS = 1500;
 
 export class LMLockAboutPageStore extends ManagedLockStore {
   readonly name = 'LMLockAboutPageStore';
-  @observable accessor hasCheckedForFirmware = false;
+  @observable accessor isCloudIconVisible = false;
   private taps = 0;
   private lastTap = 0;
 
@@ -24,7 +24,7 @@ export class LMLockAboutPageStore extends ManagedLockStore {
     this.taps = now - this.lastTap < MAX_TAP_INTERVAL_MS ? this.taps + 1 : 1;
     this.lastTap = now;
     if (this.taps === REQUIRED_TAPS) {
-      this.hasCheckedForFirmware = true;
+      this.isCloudIconVisible = true;
       // The home screen of management mode shows the result.
       this.request(managedSettings().sendUpdateCheck());
     }

@@ -56,7 +56,7 @@ export const changeUser = (
 ): Promise<boolean> =>
   waitForResult(
     store,
-    sendEditCommand(send, ble.BLE_P_CMD_USER_EDIT_RET, readUsers, () => user.editable),
+    sendEditCommand(send, ble.BLE_P_CMD_USER_EDIT_RET, readUsers, () => user.editableBytes),
     texts,
   );
 

@@ -1,4 +1,4 @@
-import { isUnanswered } from '@orsel/cloud/rest/unanswered';
+import { isUnanswered } from '@orsel/cloud/rest/requestFailures';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import type { BaseException } from '@orsel/foundation/errors/BaseException';
 import type { BasePageStore } from '@orsel/framework/BasePageStore';

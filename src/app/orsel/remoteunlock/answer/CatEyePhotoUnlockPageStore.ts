@@ -6,7 +6,7 @@ import type { Operation, Outcome } from '@orsel/foundation/results/Outcome';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
 import { showFailure } from '@orsel/framework/failures/showFailure';
 import { promptForLockPassword } from '@orsel/framework/lock/promptForLockPassword';
-import { recordKeyUse } from '@orsel/framework/lock/recordKeyUse';
+import { recordPhoneKeyUse } from '@orsel/framework/lock/recordPhoneKeyUse';
 import { Poll } from '@orsel/framework/Poll';
 import { action, actionBound, observable, observableRef } from 'mobx';
 import { AutoClose } from '../AutoClose';
@@ -226,16 +226,16 @@ export class CatEyePhotoUnlockPageStore extends BasePageStore {
   }
 
   private handleOutcome(outcome: VisitOutcome) {
-    const { state, notice } = outcome;
+    const { state, homeMessage } = outcome;
     if (state === 'replaced') {
       this.fetchNextVisitor();
     } else if (isVisitOver(state)) {
       this.outcomePoll.stop();
       this.hasOutcome = true;
       if (!this.card.D1Lock) {
-        recordKeyUse(this.card, identity.USER_ACTION.ACTION_KEY_FEATURE_REMOTE_UNLOCK);
+        recordPhoneKeyUse(this.card, identity.USER_ACTION.ACTION_KEY_FEATURE_REMOTE_UNLOCK);
       }
-      if (notice) {
+      if (homeMessage) {
         leaveVisit(this, this.card, outcome, this.rangAt);
       } else {
         this.startClosing(state);

@@ -1,4 +1,4 @@
-import { isUnanswered } from '@orsel/cloud/rest/unanswered';
+import { isUnanswered } from '@orsel/cloud/rest/requestFailures';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
 import type { BaseException } from '@orsel/foundation/errors/BaseException';

@@ -3,7 +3,7 @@ import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import { identity } from '@orsel/foundation/constants/identity';
 import type { Operation } from '@orsel/foundation/results/Outcome';
 import { confirm } from '@orsel/framework/dialogs/confirm';
-import { recordKeyUse } from '@orsel/framework/lock/recordKeyUse';
+import { recordPhoneKeyUse } from '@orsel/framework/lock/recordPhoneKeyUse';
 import { Poll } from '@orsel/framework/Poll';
 import { inChinese } from '@orsel/i18n/inChinese';
 import type { PendingUnlock } from '@orsel/lockfamilies/tolvin/remoteUnlock';
@@ -66,7 +66,7 @@ export class CatEyeVideoUnlockPageStore extends DoorVideoStore {
     this.unlocker = new DoorUnlocker(this, {
       card: lockInfo,
       visitor: this.visitor,
-      onSent: () => this.outcomePoll.start(),
+      onResponse: () => this.outcomePoll.start(),
     });
   }
 
@@ -222,7 +222,7 @@ export class CatEyeVideoUnlockPageStore extends DoorVideoStore {
   }
 
   private handleOutcome(outcome: VisitOutcome) {
-    const { state, notice } = outcome;
+    const { state, homeMessage } = outcome;
     if (state === 'retryPassword') {
       this.unlocker.handleWrongPassword();
     }
@@ -231,8 +231,8 @@ export class CatEyeVideoUnlockPageStore extends DoorVideoStore {
     }
     this.outcomePoll.stop();
     this.unlocker.hasOutcome = true;
-    recordKeyUse(this.card, identity.USER_ACTION.ACTION_KEY_FEATURE_REMOTE_UNLOCK);
-    if (notice) {
+    recordPhoneKeyUse(this.card, identity.USER_ACTION.ACTION_KEY_FEATURE_REMOTE_UNLOCK);
+    if (homeMessage) {
       leaveVisit(this, this.card, outcome, this.rangAt);
     } else if (state === 'refused') {
       this.showRefused();

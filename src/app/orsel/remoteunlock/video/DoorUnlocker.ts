@@ -14,7 +14,7 @@ interface DoorUnlockerOptions {
   readonly card: CardDeviceInfoModel;
   readonly visitor: Caller;
   /** Called when the cloud has responded. From then on, the outcome can be polled. */
-  readonly onSent: () => void;
+  readonly onResponse: () => void;
 }
 
 /** Opens the door during a call. After a wrong password the user can try again. */
@@ -52,7 +52,7 @@ export class DoorUnlocker {
   }
 
   private send(password: string): Promise<unknown> {
-    const { visitor, onSent } = this.options;
+    const { visitor, onResponse } = this.options;
     runInAction(() => {
       this.state = 'answering';
     });
@@ -67,7 +67,7 @@ export class DoorUnlocker {
         if (!isAccepted) {
           this.state = 'failed';
         }
-        onSent();
+        onResponse();
       },
       onFailure: revert,
     });

@@ -21,7 +21,7 @@ const OLD_VISIT_AGE_MS = 300_000;
 export async function leaveVisit(
   store: BasePageStore,
   card: CardDeviceInfoModel,
-  { state, notice = '' }: VisitOutcome,
+  { state, homeMessage = '' }: VisitOutcome,
   rangAt: number,
 ): Promise<void> {
   if (state === 'cancelled') {
@@ -35,7 +35,7 @@ export async function leaveVisit(
     }
   }
   const isOld = Date.now() - rangAt > OLD_VISIT_AGE_MS;
-  const content = isOld ? `${timestampToDate(rangAt)}\n${notice}` : notice;
+  const content = isOld ? `${timestampToDate(rangAt)}\n${homeMessage}` : homeMessage;
   AppEventBus.emit(EventType.EVENT_TYPE_ON_REMOTE_UNLOCK_OTHER_OPT, { title: card.name, content });
   store.pageView.goBack();
 }

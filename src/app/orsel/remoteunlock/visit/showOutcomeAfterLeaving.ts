@@ -53,7 +53,7 @@ export async function showOutcomeAfterLeaving(
         // The lock has cancelled the request because the visitor rang again.
         return;
       }
-      const message = outcome.notice ?? captionOf(outcome.state).text;
+      const message = outcome.homeMessage ?? captionOf(outcome.state).text;
       const content = isPreviousVisitor ? `上一位访客：${message}` : message;
       AppEventBus.emit(EventType.EVENT_TYPE_ON_REMOTE_UNLOCK_OTHER_OPT, { title, content });
       return;

@@ -6,7 +6,7 @@ import { serverTime } from '@platform/serverTime';
 import { BleConstant as ble } from './BleConstant';
 import {
   type CleaningTimes,
-  cleaningHoursEditBytes,
+  changedCleaningHoursBytes,
   cleaningTimesBytes,
 } from './records/CleaningTimes';
 import { type ShutdownTask, shutdownTaskBytes } from './records/ShutdownTask';
@@ -128,7 +128,7 @@ export abstract class SanitizerCommandController extends BaseController {
   setAutoCleanTime(times: CleaningTimes, cleanStartHour: number, cleanEndHour: number) {
     return this.sendCommand(
       ble.CMD_SET_AUTO_DISINFECT_AND_AUTO_CLEAN_TIME,
-      cleaningHoursEditBytes(times, cleanStartHour, cleanEndHour),
+      changedCleaningHoursBytes(times, cleanStartHour, cleanEndHour),
     );
   }
 

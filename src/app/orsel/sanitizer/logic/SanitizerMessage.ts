@@ -162,7 +162,7 @@ export function readSanitizerAnswer(cmd: number, payload: Uint8Array): Sanitizer
   if (isCodeWithoutData(cmd)) {
     return { cmd, data: { retCode } };
   }
-  if (!hasAnswerData(cmd)) {
+  if (!isCodeWithData(cmd)) {
     return undefined;
   }
   const data = new DataReader(payload.subarray(2));
@@ -179,4 +179,4 @@ export function readSanitizerAnswer(cmd: number, payload: Uint8Array): Sanitizer
 const isCodeWithoutData = (cmd: number): cmd is CodeWithoutData =>
   codesWithoutData.some((code) => code === cmd);
 /** True if answers with this code can contain more than a return code. */
-export const hasAnswerData = (cmd: number): cmd is CodeWithData => cmd in readers;
+export const isCodeWithData = (cmd: number): cmd is CodeWithData => cmd in readers;

@@ -1,4 +1,4 @@
-import type { PendingUserSetting } from '@orsel/cloud/api/responses/generalLock';
+import type { PendingUserChange } from '@orsel/cloud/api/responses/generalLock';
 import { locks } from '@orsel/foundation/constants/locks';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
 import { webPages } from '@orsel/foundation/constants/webPages';
@@ -91,9 +91,9 @@ export class SelectSetLockUserPageStore extends BasePageStore {
 }
 
 /** False for users whom the lock hasn't added yet. */
-const isLockUser = (row: ListedUser | PendingUserSetting): row is ListedUser => !('optType' in row);
+const isLockUser = (row: ListedUser | PendingUserChange): row is ListedUser => !('optType' in row);
 
 const canGetPhoneNumber = (
   { id, phoneNumber }: ListedUser,
-  pendingSettings: readonly PendingUserSetting[],
+  pendingSettings: readonly PendingUserChange[],
 ) => !phoneNumber && !pendingSettings.some(({ toLocalUid }) => String(toLocalUid) === String(id));

@@ -6,14 +6,14 @@ import { whenVisibleAgain } from '@orsel/framework/whenVisibleAgain';
 import type { Theme, ThemesOfUser } from '@orsel/generallock/themes';
 import { strings } from '@orsel/i18n/strings';
 import { actionBound, observableRef } from 'mobx';
+import { LiveUserThemes } from '../LiveUserThemes';
 import { showThemeReports } from '../showThemeReports';
 import { currentTheme, getThemeSwitch, isDynamic } from '../themeRules';
-import { UserThemes } from '../UserThemes';
 import { ThemeSwitch } from './ThemeSwitch';
 
 export class CustomThemeInfoPageStore extends BasePageStore {
   readonly name = 'CustomThemeInfoPageStore';
-  readonly themes: UserThemes;
+  readonly themes: LiveUserThemes;
   readonly switch: ThemeSwitch;
   /** The last known theme of the user. */
   @observableRef accessor theme: Theme | undefined;
@@ -22,7 +22,7 @@ export class CustomThemeInfoPageStore extends BasePageStore {
 
   constructor(private readonly params: ParamsOf<'customThemeInfoPage'>) {
     super();
-    this.themes = new UserThemes(this, {
+    this.themes = new LiveUserThemes(this, {
       ...params,
       onThemesLoaded: (themes) => this.onThemesLoaded(themes),
     });

@@ -10,12 +10,12 @@ import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { ThemeResult } from '@orsel/generallock/records/ThemeResult';
 import { strings } from '@orsel/i18n/strings';
 import { observable, runInAction } from 'mobx';
+import type { LiveUserThemes } from '../LiveUserThemes';
 import type { LockAndUser } from '../LockAndUser';
 import { RateLimiter } from '../RateLimiter';
 import { hasErrorPopup, showGeneralThemeError } from '../refusals';
 import { themeRequestText } from '../ThemeReport';
 import { getThemeSwitch, type ThemeChoice } from '../themeRules';
-import type { UserThemes } from '../UserThemes';
 
 const { ENABLE_USER_THEME, DISABLE_USER_THEME } = constants.THEME_OPERATE_RECORD_TYPE;
 // "Revocation" cancels a change that the lock hasn't received yet.
@@ -39,7 +39,7 @@ export class ThemeSwitch {
 
   constructor(
     private readonly store: BasePageStore,
-    private readonly themes: UserThemes,
+    private readonly themes: LiveUserThemes,
     private readonly lockAndUser: LockAndUser,
   ) {}
 

@@ -4,21 +4,21 @@ import type { ParamsOf } from '@orsel/framework/routes';
 import type { Theme, ThemesOfUser } from '@orsel/generallock/themes';
 import { strings } from '@orsel/i18n/strings';
 import { actionBound, computed, observable } from 'mobx';
+import { LiveUserThemes } from '../LiveUserThemes';
 import { showThemeReports } from '../showThemeReports';
 import { hasFreeSlot, isInCategory, isThemeOff, type ThemeCategory } from '../themeRules';
-import { UserThemes } from '../UserThemes';
 import { PhotoTheme } from './PhotoTheme';
 
 export class CustomThemeStoragePageStore extends BasePageStore {
   readonly name = 'CustomThemeStoragePageStore';
-  readonly themes: UserThemes;
+  readonly themes: LiveUserThemes;
   @observable accessor category: ThemeCategory;
   private readonly photoTheme: PhotoTheme;
 
   constructor(private readonly params: ParamsOf<'customThemeStoragePage'>) {
     super();
     this.category = params.category;
-    this.themes = new UserThemes(this, {
+    this.themes = new LiveUserThemes(this, {
       ...params,
       cachedThemes: params.themes,
       onThemesLoaded: (themes) => this.onThemesLoaded(themes),

@@ -4,6 +4,7 @@ import type { ParamsOf } from '@orsel/framework/routes';
 import type { Theme, ThemesOfUser } from '@orsel/generallock/themes';
 import { type StringKey, strings } from '@orsel/i18n/strings';
 import { actionBound, computed, observable, observableRef } from 'mobx';
+import { LiveUserThemes } from '../LiveUserThemes';
 import { RateLimiter } from '../RateLimiter';
 import { showThemeReports } from '../showThemeReports';
 import { isThemeDeleted } from '../ThemeReport';
@@ -14,7 +15,6 @@ import {
   type ThemeAction,
   type ThemeStatus,
 } from '../themeRules';
-import { UserThemes } from '../UserThemes';
 import { refusalReason } from './refusalReason';
 
 /** Text and button title of the confirmation popup, for actions that need one. */
@@ -28,7 +28,7 @@ const confirmations: Readonly<Partial<Record<ThemeAction, readonly [StringKey, S
 
 export class CustomThemeSelectThemePageStore extends BasePageStore {
   readonly name = 'CustomThemeSelectThemePageStore';
-  readonly themes: UserThemes;
+  readonly themes: LiveUserThemes;
   private readonly showMessage: (message: string) => void;
   /** The themes of the category. */
   @observableRef accessor shownThemes: readonly Theme[];
@@ -40,7 +40,7 @@ export class CustomThemeSelectThemePageStore extends BasePageStore {
     super();
     this.themeId = params.themeId;
     this.shownThemes = this.filterByCategory(params.themes);
-    this.themes = new UserThemes(this, {
+    this.themes = new LiveUserThemes(this, {
       ...params,
       cachedThemes: params.themes,
       onThemesLoaded: (themes) => this.onThemesLoaded(themes),

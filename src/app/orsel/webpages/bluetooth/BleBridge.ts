@@ -193,7 +193,7 @@ export class BleBridge {
       );
     } else {
       // Throws if the characteristic doesn't exist.
-      await link.find(ids);
+      await link.findCharacteristic(ids);
       link.stopListening();
     }
   }

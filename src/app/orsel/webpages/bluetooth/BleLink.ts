@@ -71,7 +71,7 @@ export class BleLink {
 
   /** Only one characteristic is monitored at a time, so this replaces the previous one. */
   async listen(ids: CharacteristicIds, onValue: (value: string) => void): Promise<void> {
-    const { target } = await this.find(ids);
+    const { target } = await this.findCharacteristic(ids);
     this.stopListening();
     this.stopMonitor = ble.monitor(target, (failure, value) => {
       if (failure) {
@@ -89,7 +89,7 @@ export class BleLink {
   }
 
   async write(ids: CharacteristicIds, value: string): Promise<void> {
-    const { target, characteristic } = await this.find(ids);
+    const { target, characteristic } = await this.findCharacteristic(ids);
     const { isWritableWithResponse, isWritableWithoutResponse } = characteristic;
     if (!isWritableWithResponse && !isWritableWithoutResponse) {
       throw requestError('特征值不支持写入操作');
@@ -97,7 +97,7 @@ export class BleLink {
     await ble.write(target, value, isWritableWithResponse);
   }
 
-  async find({ serviceId, characteristicId }: CharacteristicIds) {
+  async findCharacteristic({ serviceId, characteristicId }: CharacteristicIds) {
     const { deviceId } = this;
     const service = await this.findServiceUuid(serviceId);
     const characteristics = await ble.characteristics(deviceId, service);

@@ -10,7 +10,7 @@ import { D1_API } from '../../api/D1_API';
 import { OrselAPI } from '../../api/OrselAPI';
 import { computeCheckValue } from '../../keys/checkValue';
 import { getKeyIds } from '../../keys/phoneKeyIds';
-import { isUnanswered } from '../../rest/unanswered';
+import { isUnanswered } from '../../rest/requestFailures';
 import { fetchUserId } from '../fetchUserId';
 
 const CODE_SENT = 0;

@@ -1,5 +1,5 @@
 import { ApiException } from '@orsel/foundation/errors/ApiException';
-import { isUnanswered } from '../../rest/unanswered';
+import { isUnanswered } from '../../rest/requestFailures';
 
 const { ERROR_HTTP_LOGIN_CODE_ERROR, DA_ERROR_CLOUD_CODE_INVALID, DA_ERROR_CLOUD_CODE_EXPIRED } =
   ApiException;

@@ -13,7 +13,7 @@ export interface GeneralLockAuth {
 }
 
 /** A change to a lock user that the lock hasn't applied yet. */
-export interface PendingUserSetting {
+export interface PendingUserChange {
   /** A `GENERAL_LOCK_USER_REMOTE_SETTING_TYPE` of CONSTANT. */
   optType: number;
   toUid: number | string;

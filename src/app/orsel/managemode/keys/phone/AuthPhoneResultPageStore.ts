@@ -3,7 +3,7 @@ import { identity } from '@orsel/foundation/constants/identity';
 import { locks } from '@orsel/foundation/constants/locks';
 import type { Operation } from '@orsel/foundation/results/Outcome';
 import { Loadable } from '@orsel/framework/Loadable';
-import { recordKeyUse } from '@orsel/framework/lock/recordKeyUse';
+import { recordPhoneKeyUse } from '@orsel/framework/lock/recordPhoneKeyUse';
 import type { ParamsOf } from '@orsel/framework/routes';
 import { managedLock } from '@orsel/lockchannel/BleMessageController';
 import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
@@ -35,7 +35,7 @@ export class AuthPhoneResultPageStore extends MonitoredLockStore {
     if (!isManagedOnHotspot()) {
       const { lockSn } = managedLock();
       const { ACTION_KEY_FEATURE_ADD_LOCK } = identity.USER_ACTION;
-      recordKeyUse(
+      recordPhoneKeyUse(
         { connectType: locks.USE_LOCAL_KEY_TYPE.QEV, lockSn },
         ACTION_KEY_FEATURE_ADD_LOCK,
       );

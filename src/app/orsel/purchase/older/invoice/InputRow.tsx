@@ -14,22 +14,22 @@ interface InputRowProps
    * Shows a counter with this maximum, and makes the input multiline. The input itself is limited by
    * `maxLength`.
    */
-  characterLimit?: number;
+  counterMaximum?: number;
   /** To the right of the input. */
   children?: ReactNode;
 }
 
 /** Row of a `CellGroup` with a text input. */
 export function InputRow(props: InputRowProps) {
-  const { label, value, onChange, characterLimit, children, ...input } = props;
-  const isMultiline = characterLimit !== undefined;
+  const { label, value, onChange, counterMaximum, children, ...input } = props;
+  const isMultiline = counterMaximum !== undefined;
   return (
     <View style={[styles.row, isMultiline && styles.multiline]}>
       <View style={styles.head}>
         <Text style={textStyles.body}>{label}</Text>
         {isMultiline && (
           <Text style={textStyles.caption}>
-            {value.length}/{characterLimit}
+            {value.length}/{counterMaximum}
           </Text>
         )}
       </View>

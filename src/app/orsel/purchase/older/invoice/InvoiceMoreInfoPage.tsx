@@ -16,7 +16,7 @@ declare module '@orsel/framework/routes' {
   }
 }
 
-type InputProps = Pick<ComponentProps<typeof InputRow>, 'label' | 'placeholder' | 'characterLimit'>;
+type InputProps = Pick<ComponentProps<typeof InputRow>, 'label' | 'placeholder' | 'counterMaximum'>;
 
 /** Form for the optional details of an invoice. */
 @observer
@@ -35,7 +35,7 @@ export class InvoiceMoreInfoPage extends BaseComponent<
           {this.renderField('companyAddress', {
             label: '公司地址',
             placeholder: '填写公司地址',
-            characterLimit: MAX_LINE_LENGTH,
+            counterMaximum: MAX_LINE_LENGTH,
           })}
           {this.renderField('companyPhoneNumber', {
             label: '公司电话',
@@ -46,7 +46,7 @@ export class InvoiceMoreInfoPage extends BaseComponent<
           {this.renderField('companyOpeningBank', {
             label: '公司开户行',
             placeholder: '填写公司开户行',
-            characterLimit: MAX_LINE_LENGTH,
+            counterMaximum: MAX_LINE_LENGTH,
           })}
           {this.renderField('companyOpeningBankNumber', {
             label: '开户行账号',
@@ -57,7 +57,7 @@ export class InvoiceMoreInfoPage extends BaseComponent<
           {this.renderField('tipText', {
             label: '备注',
             placeholder: '按企业报销要求填写',
-            characterLimit: MAX_REMARK_LENGTH,
+            counterMaximum: MAX_REMARK_LENGTH,
           })}
         </CellGroup>
       </Page>

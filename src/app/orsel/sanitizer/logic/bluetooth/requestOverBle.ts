@@ -2,7 +2,7 @@ import { BLEException } from '@orsel/foundation/errors/BLEException';
 import { BleConstant as ble } from '../BleConstant';
 import {
   type AnswerCode,
-  hasAnswerData,
+  isCodeWithData,
   type SanitizerAnswerData,
   type SanitizerSuccessData,
 } from '../SanitizerMessage';
@@ -85,7 +85,7 @@ export async function requestOverBle<Code extends AnswerCode>(
   if (answer.retCode !== SanitizerReturnCode.SUCCESS) {
     throw new BLEException(answer.retCode, 'The sanitizer refuses');
   }
-  if (hasAnswerData(answerCode) && Object.keys(answer).length === 1) {
+  if (isCodeWithData(answerCode) && Object.keys(answer).length === 1) {
     throw new Error('The answer of the sanitizer contains no data');
   }
   return answer as SanitizerSuccessData<Code>;

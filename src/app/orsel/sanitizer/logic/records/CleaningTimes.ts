@@ -38,7 +38,7 @@ export function cleaningTimesBytes(
 }
 
 /** Encodes `times` with other cleaning hours. */
-export const cleaningHoursEditBytes = (
+export const changedCleaningHoursBytes = (
   times: CleaningTimes,
   cleanStartHour: number,
   cleanEndHour: number,

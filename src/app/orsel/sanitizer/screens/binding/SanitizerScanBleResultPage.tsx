@@ -58,7 +58,7 @@ export class SanitizerScanBleResultPage extends BaseComponent<
           <UnlockEmblem
             icon="cellphoneWireless"
             color={COLOR.COLOR_2550F7}
-            isAdvertising={scanState === 'running'}
+            hasWaves={scanState === 'running'}
           />
           <LiveText style={textStyles.title}>
             {strings(`sanitizerScanBleResultPage.${stateTextKeys[scanState]}`)}

@@ -75,7 +75,7 @@ export class SanitizerDetailPageStore extends ManagedSanitizerStore {
       this.version = this.deviceInfo.deviceVersions ?? this.version;
     },
     [ble.CMD_SYNC_TIME_STAMP_TO_DEVICE_ACK]: () => this.maintenance.onClockSet(),
-    [ble.CMD_GET_SYSTEM_RECORD_ACK]: (record) => this.maintenance.onRunRecord(record),
+    [ble.CMD_GET_SYSTEM_RECORD_ACK]: (record) => this.maintenance.onUsageCounters(record),
     // Not handled in `togglePower`, which gets no answer if the user has stopped waiting.
     [ble.CMD_SET_SYSTEM_SHUT_DOWN_ACK]: ({ retCode }) =>
       retCode === 0 && this.connection.disconnectBle(),

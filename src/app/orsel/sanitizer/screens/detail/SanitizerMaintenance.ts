@@ -84,7 +84,7 @@ export class SanitizerMaintenance {
     sanitizers().getDeviceSystemRecord(this.card);
   }
 
-  onRunRecord(counters: SanitizerAnswerData<typeof ble.CMD_GET_SYSTEM_RECORD_ACK>): void {
+  onUsageCounters(counters: SanitizerAnswerData<typeof ble.CMD_GET_SYSTEM_RECORD_ACK>): void {
     const { sn, deviceModel, deviceIntVersion } = this.card;
     if (counters.ionicTime !== undefined && deviceIntVersion !== undefined) {
       const { ionicTime, systemTime, degassingTime, rechargeTime } = counters;

@@ -86,7 +86,7 @@ export class FirmwareUpgrade {
   private offerCloudUpgrade(updates: FirmwareUpdates) {
     const offer = createCloudOffer(this.card, updates);
     const startUpdate = async () => {
-      if (offer.canUpdateInBase) {
+      if (offer.canUpdateOnAccessory) {
         await this.startCloudUpgrade(updates);
       } else {
         this.closeOffer();

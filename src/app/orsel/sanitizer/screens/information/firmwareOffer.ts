@@ -14,7 +14,7 @@ export interface FirmwareOffer {
   readonly released: number;
   readonly releaseNotes: string;
   /** True if the sanitizer can be updated while it is mounted on its accessory. */
-  readonly canUpdateInBase: boolean;
+  readonly canUpdateOnAccessory: boolean;
 }
 
 /** For an update over Bluetooth, which never includes the accessory. */
@@ -26,7 +26,7 @@ export const createBleOffer = (
   next: onlineVersion,
   released: resultData.ctime,
   releaseNotes: localizedNotes(descV2) || splitNotes(desc).text,
-  canUpdateInBase: true,
+  canUpdateOnAccessory: true,
 });
 
 /** For an update through the cloud, which may include the accessory. */
@@ -54,7 +54,7 @@ export function createCloudOffer(
       sanitizerUpdate && accessoryNotes
         ? `${sanitizerNotes}\n\n${heading}\n${accessoryNotes}`
         : sanitizerNotes || accessoryNotes,
-    canUpdateInBase: splitNotes(sanitizerUpdate?.desc).canUpdateOnAccessory,
+    canUpdateOnAccessory: splitNotes(sanitizerUpdate?.desc).canUpdateOnAccessory,
   };
 }
 

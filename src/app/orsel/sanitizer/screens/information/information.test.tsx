@@ -127,14 +127,14 @@ test('describes new firmware for the sanitizer and its accessory', () => {
     current: '1.2.45/7',
     next: '1.2.46/9',
     released: 7,
-    canUpdateInBase: false,
+    canUpdateOnAccessory: false,
     releaseNotes: 'Quieter\n\nUltra base New Features added: \nFaster',
   });
   expect(createCloudOffer(card, { accessoryUpdateData: accessoryUpdate })).toEqual({
     current: '1.2.45/7',
     next: '1.2.45/9',
     released: 7,
-    canUpdateInBase: true,
+    canUpdateOnAccessory: true,
     releaseNotes: 'Faster',
   });
   expect(createBleOffer(card, { ...sanitizerUpdate, descV2: 'none' })).toMatchObject({

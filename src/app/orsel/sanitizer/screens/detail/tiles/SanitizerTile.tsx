@@ -41,7 +41,7 @@ export const SanitizerTile = observer(function SanitizerTile({ store, container 
     >
       {code === Code.ShareUsers && isLive && (
         // English has no unit after the number, but a colon before it.
-        <UserCount store={store} unit={unit} mark={unit ? '' : ':'} />
+        <UserCount store={store} unit={unit} separator={unit ? '' : ':'} />
       )}
     </Tile>
   );

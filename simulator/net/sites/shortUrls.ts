@@ -3,7 +3,7 @@ import { sendNetRequest } from '../sendNetRequest';
 import { resolveShortUrl, shortUrlPrefix } from '../shortUrls';
 
 /** Returns the content of the long URL without a redirect. */
-export const shortLinks = site([shortUrlPrefix], {
+export const shortUrls = site([shortUrlPrefix], {
   answer(request) {
     const url = resolveShortUrl(request.world, request.url.href);
     return url

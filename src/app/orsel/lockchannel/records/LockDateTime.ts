@@ -1,7 +1,7 @@
 import { observable } from 'mobx';
 
 /** The clock of a lock. It keeps running between messages from the lock. */
-export class LockTimeZone {
+export class LockDateTime {
   /** Milliseconds by which the lock's clock is ahead of the phone's. */
   @observable private accessor offsetMs = 0;
   /** Hours east of UTC. */

@@ -18,7 +18,7 @@ interface Options extends LockAndUser {
 }
 
 /** The themes of a lock, and the theme settings of one of its users. */
-export class UserThemes extends LiveLockData<ThemesOfUser> {
+export class LiveUserThemes extends LiveLockData<ThemesOfUser> {
   private lastRequest: Promise<unknown> = Promise.resolve();
 
   constructor(

@@ -20,7 +20,7 @@ interface CallResult {
 }
 
 /** Handles a request to one of the clouds, and simulates the faults that are set for the call. */
-export async function answerCall(request: NetRequest): Promise<NetResponse> {
+export async function handleCloudRequest(request: NetRequest): Promise<NetResponse> {
   const { world } = request;
   try {
     const { call, fields } = findCall(request);

@@ -7,7 +7,7 @@ import type { World } from '../world/World';
  * Returns the greeting pictures of the lock that the simulated user stands at. If it has no screen, returns
  * those of the lock whose pictures changed last.
  */
-export function lockScreen(world: World) {
+export function describeLockDisplay(world: World) {
   const current = currentGeneralLock(world);
   const generalLock = current?.hasFeature('CustomTheme')
     ? current
