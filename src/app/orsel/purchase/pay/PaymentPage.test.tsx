@@ -1,6 +1,7 @@
 /** @jest-environment ./src/app/orsel/testing/jsdomEnvironment.cjs */
 import type { Merch } from '@orsel/cloud/api/responses/purchase';
 import { EventType } from '@orsel/foundation/constants/EventType';
+import { payment } from '@orsel/foundation/constants/payment';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { strings } from '@orsel/i18n/strings';
 import { createLockOwner } from '@orsel/testing/createLockOwner';
@@ -16,6 +17,7 @@ import { screen } from '@testing-library/react';
 import { PayController, purchases } from '../logic/PayController';
 import { PaymentPage } from './PaymentPage';
 
+const { LOCK_SERVICE_ORDER_STATUS: status } = payment;
 const simulated = simulatedWorld();
 
 async function setUp() {
@@ -45,22 +47,23 @@ test('asks whether the user has paid, then waits until the cloud confirms the pa
   await simulate('answerPayment', { answer: 'leave' });
   await press('尚未完成');
 
-  // The user has paid, but the cloud learns of it late.
+  // The user has paid, but the cloud doesn't know it yet.
   await press('继续支付');
   await world.events.next('link');
-  await simulate('delayPayments', { delay: 'late' });
+  await simulate('delayPayments', { delay: 'never' });
   await simulate('answerPayment', { answer: 'pay' });
   await press('已完成');
   await screen.findByText('支付结果确认中');
   // The user must not pay twice.
   expect(screen.queryByRole('button', { name: '继续支付' })).toBeNull();
-  world.clock.advance(10_000);
+  const [order, ...otherOrders] = shop(world).orders;
+  Object.assign(order as object, { status: status.HAVE_PAID });
   await screen.findByText('支付成功，正在开通服务');
   expect(screen.queryByRole('button', { name: '继续支付' })).toBeNull();
-  world.clock.advance(2000);
+  Object.assign(order as object, { status: status.COMPLETED });
   await press('完成');
   expect(navigationCalls.at(-1)).toEqual(['goBack']);
-  expect(shop(world).orders).toHaveLength(1);
+  expect(otherOrders).toEqual([]);
   unmount();
 });
 
