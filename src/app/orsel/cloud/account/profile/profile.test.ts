@@ -49,6 +49,7 @@ test('keeps session, key and settings when the phone number changes', async () =
   await unwrap(accounts().changePhoneNumber(...newNumber, ...proof));
   expect(account.fullPhoneNumber).toBe('85285255501234');
 
+  // As after a restart of the app.
   config.setUserInfo(null);
   expect(await unwrap(accounts().isLogin())).toBe(true);
   expect([config.getAccount(), config.getCountryCode()]).toEqual(newNumber);
@@ -115,6 +116,7 @@ test('deletes an account without devices, and all of its data on the phone', asy
   const database = databaseKey(String(DBUtils.realName));
   new UserSettingDao(phoneNumber).setSessionPeriod(1_000_000);
   const requestDeletion = () => unwrap(accounts().revokeAccountReq());
+  // -1: the account still has devices. 0: the cloud has sent a code.
   account.devices.push({ cardRow: () => ({}) });
   expect(await requestDeletion()).toBe(-1);
   account.devices.pop();
@@ -127,9 +129,9 @@ test('deletes an account without devices, and all of its data on the phone', asy
   while (!(await databaseFiles().read(database))) {
     await new Promise(setImmediate);
   }
-  faults(simulated.world).set('SUBMIT_REVOKE_ACCOUNT', { cut: true });
+  faults(simulated.world).set('SUBMIT_REVOKE_ACCOUNT', { cut: true, times: 1 });
   expect(await unwrap(accounts().revokeAccount(code))).toBe(true);
-  // The phone may repeat a request whose response was lost.
+  // A second attempt after a lost response succeeds too.
   expect(await unwrap(accounts().revokeAccount(code))).toBe(true);
   expect(await databaseFiles().read(database)).toBeUndefined();
   const owner = String(CommonUtils.encryptAccount(phoneNumber));
