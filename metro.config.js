@@ -14,7 +14,8 @@ if (process.env.LUMORA_SETTINGS === 'development') {
   config.resolver.blockList = [config.resolver.blockList ?? [], /settings\.native\.ts$/].flat();
 }
 
-// The value from .env is compiled into the `expo` package, so a change must invalidate the cache.
+// This variable in .env selects the implementation of `fetch`. It is compiled into the `expo` package, so a
+// change must invalidate the cache.
 config.cacheVersion = `fetch ${process.env.EXPO_PUBLIC_USE_RN_FETCH}`;
 
 // The database engine for browsers is a WebAssembly file.

@@ -14,8 +14,9 @@ const RUNS = 13;
 const DONE_MARKER = 'At rest: ';
 
 /**
- * Returns a script that measures when the text has reached its final position (it then doesn't move for 400
- * ms), and how many modules have run until then. Modules are counted where the bundle defines them (`__d`).
+ * Returns a script that reports when the text stopped moving, and how many modules had run by then. The text
+ * counts as still after 400 ms without a change. To count the modules, the script wraps the bundle's function
+ * `__d`, which defines them.
  * The script is a string, because tsx, which runs this program, would add calls to functions that don't exist
  * in the page.
  */

@@ -61,6 +61,6 @@ export async function measurePhoneStarts(
 /** Returns the time of the app's script in ms, without the simulated phone, which runs in the same process. */
 function scriptTime({ nodes, samples = [], timeDeltas = [] }: Profiler.Profile): number {
   const isAppScript = new Map(nodes.map(({ id, callFrame }) => [id, callFrame.url === BUNDLE]));
-  const spent = timeDeltas.filter((_, sample) => isAppScript.get(samples[sample] ?? 0));
+  const spent = timeDeltas.filter((_, index) => isAppScript.get(samples[index] ?? 0));
   return spent.reduce((sum, time) => sum + time, 0) / 1000;
 }

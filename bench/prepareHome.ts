@@ -11,7 +11,7 @@ interface HomeOptions {
 }
 
 export interface PreparedHome {
-  /** When a text that begins with this is visible, the home screen shows its devices. */
+  /** The home screen has loaded when a text that begins with this is visible. */
   readonly text: string;
   /** The app's data on the phone. */
   readonly storageState: Awaited<ReturnType<BrowserContext['storageState']>>;

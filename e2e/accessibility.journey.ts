@@ -18,7 +18,7 @@ const designColors = [
   '#ffffff on #0a7bfe',
   // Badge for new firmware
   '#ffffff on #eb6968',
-  // Alarms and less important events
+  // Red alarms and grey events in the list of records
   '#ff0000 on #ffffff',
   '#999999 on #ffffff',
 ];
@@ -29,7 +29,7 @@ const options = {
   rules: {
     // Axe joins lines of text without a space, so the visible text doesn't match the accessible name.
     'label-content-name-mismatch': { enabled: false },
-    // Screen readers on phones announce loading indicators without a name.
+    // Screen readers on phones announce loading indicators even if they have no name.
     'aria-progressbar-name': { enabled: false },
     // Browsers make scrollable regions focusable themselves.
     'scrollable-region-focusable': { enabled: false },
@@ -102,7 +102,7 @@ test('all main screens are accessible', async () => {
   await check('Disagree');
   await agreeToTerms(journey);
   await check('Welcome to Quillmarsh');
-  // China is already selected: in the sample world, the phone remembers a Chinese phone number.
+  // The sign-in screen has preselected China, because the sample phone remembers a Chinese phone number.
   await enterCode(journey, await requestSmsCode(journey, '13800000001'));
   await check('Holiday home');
   await press('Add a Device');

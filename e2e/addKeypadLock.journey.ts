@@ -37,7 +37,7 @@ async function takeOwnership() {
   await waitForText('门锁添加成功');
 }
 
-/** Leaves the setup. The app only allows this after the user has replaced the factory password. */
+/** Replaces the factory password and leaves the setup. The app requires this order. */
 async function replaceFactoryPassword(lock: Lock) {
   await press('取消');
   await press('立即设置');

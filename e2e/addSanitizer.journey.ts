@@ -12,9 +12,7 @@ const waitForText = (text: string) => journey.page.getByText(text).last().waitFo
 const simulate = (name: string, fields = {}) =>
   runAction(journey.world, name, JSON.stringify(fields));
 
-/**
- * Signs in near a new sanitizer. `code` is "own" if it shows its own QR code, and "none" if it has no screen.
- */
+/** Signs in near a new sanitizer. "own": its screen shows its own QR code. "none": it has no screen. */
 async function startNearNewSanitizer(code: 'own' | 'none') {
   journey.world.account('13800000001', { nickName: 'Robin' });
   await startSignedIn(journey);

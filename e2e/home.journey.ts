@@ -26,8 +26,8 @@ test('shows the devices without a network, updates them after a push, and remove
 
   world.phone.online = true;
   const robin = world.account('13800000001', { nickName: 'Robin' });
-  const [{ sn = '' } = {}] = robin.cardRows();
-  robin.deviceNames.set(sn, 'Old door');
+  const [{ sn: frontDoorSerial = '' } = {}] = robin.cardRows();
+  robin.deviceNames.set(frontDoorSerial, 'Old door');
   world.phone.receiveMessage({ type: JPushType.JPUSH_LOCK_RECORD, data: '' });
   await card('Old door, Online').waitFor();
   const text = 'The battery is almost empty.';

@@ -38,7 +38,7 @@ beforeEach(async () => {
   await startSignedIn(journey);
 });
 
-test('lets the user undo the disabling of a key until the lock has fetched the change', async () => {
+test('lets the user undo disabling a key until the lock fetches the change', async () => {
   const lock = await openUsers('Workshop');
   const canUnlock = () => {
     const previousCount = lock.unlocks.length;

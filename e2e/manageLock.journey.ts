@@ -15,7 +15,7 @@ const press = (name: string | RegExp) =>
 const waitForText = (text: string | RegExp) => journey.page.getByText(text).last().waitFor();
 
 /** Enters management mode of the lock at the workshop. */
-async function manageWorkshop(newFirmware?: Lock['newFirmware']): Promise<Lock> {
+async function enterManagementMode(newFirmware?: Lock['newFirmware']): Promise<Lock> {
   const { world } = journey;
   seedSampleWorld(world);
   await startSignedIn(journey);
@@ -36,7 +36,7 @@ async function manageWorkshop(newFirmware?: Lock['newFirmware']): Promise<Lock> 
 
 test('changes the volume, adds a user with a fingerprint and a password, and suspends the user', async () => {
   const { page, world } = journey;
-  const lock = await manageWorkshop();
+  const lock = await enterManagementMode();
 
   await press('设置');
   await press('声音与显示');
@@ -91,7 +91,7 @@ test('changes the volume, adds a user with a fingerprint and a password, and sus
 
 test('changes the network, the time zone and the firmware of a lock', async () => {
   const { page, world } = journey;
-  const lock = await manageWorkshop([2, 0, 4310]);
+  const lock = await enterManagementMode([2, 0, 4310]);
 
   await press(/^门锁网络/);
   await press(/^梧桐里/);

@@ -28,8 +28,8 @@ test('ignores the second tap of a double tap, both when opening and when closing
 
 test('opens nothing after the user has cancelled the loading indicator', async () => {
   const { page, world } = journey;
-  // Applies to all status requests: a fault for a single one could hit a request of the lock's screen instead
-  // of the one that "Share" sends.
+  // The cloud responds to no status request. A fault for a single request could hit one from the lock's
+  // screen instead of the one from "Share".
   faults(world).set('GENERAL_LOCK_GET_LOCK_STATUS', { silent: true });
   await button('Share').click();
   await button('Cancel').click();

@@ -29,6 +29,7 @@ async function openSanitizer() {
   await startSignedIn(journey);
   await button(/^Living-room air/).click();
   await waitForText('Connected');
+  // Simulated actions such as "spoilAir" apply to the current sanitizer.
   const { current } = sanitizerRegistry(journey.world);
   if (current?.row.nickname !== 'Living-room air') {
     throw new Error('Another sanitizer is selected');

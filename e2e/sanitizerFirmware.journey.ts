@@ -23,7 +23,7 @@ test('resumes an interrupted firmware update', async () => {
   if (!sanitizer) {
     throw new Error('There is no sanitizer in the bedroom');
   }
-  // Selects the sanitizer for the next actions.
+  // The simulated actions below apply to this sanitizer.
   await simulate('lookAtSanitizer', { sanitizer: sanitizer.serial });
   await simulate('offerSanitizerFirmware');
   const openUpdate = async () => {

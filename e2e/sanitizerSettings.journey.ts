@@ -28,7 +28,7 @@ test('closes the settings when a schedule turns the sanitizer off', async () => 
   await press('Timing Switch Setting');
   await press('Add');
   await press(/^Power-off Time/);
-  // The picker starts at the current time.
+  // The picker starts at the current time, so the schedule runs one day later.
   await press('OK');
   await press('Save');
   await page.getByRole('switch', { checked: true }).waitFor();

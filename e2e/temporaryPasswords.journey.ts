@@ -12,14 +12,14 @@ const press = (name: string) => journey.page.getByRole('button', { name, exact: 
 
 /**
  * From the home screen, creates a temporary password for a lock, and returns to the home screen. The user
- * confirms with `ownPassword`.
+ * confirms with `lockPassword`, an existing password of the lock.
  */
-async function createPassword(lockName: string, ownPassword: string, isOneTime = false) {
+async function createPassword(lockName: string, lockPassword: string, isOneTime = false) {
   const { page } = journey;
   await page.getByRole('button', { name: new RegExp(`^${lockName}`) }).click();
   await press('Temporary Password');
   await press('创建临时密码');
-  for (const digit of ownPassword) {
+  for (const digit of lockPassword) {
     await press(digit);
   }
   if (isOneTime) {
@@ -51,12 +51,12 @@ test('creates temporary passwords for each type of lock, and lets them expire', 
     await opensDoor('Front door', oneTimePassword),
   ]).toEqual([true, false]);
   const passwords: (readonly [lockName: string, password: string])[] = [];
-  for (const [lockName, ownPassword] of [
+  for (const [lockName, lockPassword] of [
     ['Front door', '246810'],
     ['Holiday home', '135790'],
     ['Studio', '246810'],
   ] as const) {
-    const password = await createPassword(lockName, ownPassword);
+    const password = await createPassword(lockName, lockPassword);
     expect([await opensDoor(lockName, password), await opensDoor(lockName, password)]).toEqual([
       true,
       true,

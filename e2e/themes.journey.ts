@@ -58,7 +58,7 @@ test('selects a theme, adds one from a photo and deletes it', async () => {
 });
 
 test('keeps the current theme when the lock rejects a change', async () => {
-  // Any result except 0 is a failure.
+  // The lock rejects all changes from now on: any result except 0 is a failure.
   generalLock.themes.nextResult = 1;
   await press('Hills');
   await press('Select');

@@ -72,7 +72,7 @@ test('uploads a picture of the visitor if the user does not answer', async () =>
   await page.getByText("Robin's device").waitFor();
 });
 
-test('shows the camera of a lock with and without light', async () => {
+test('shows the live view of a lock, and turns off its light', async () => {
   const { page } = journey;
   await press(/^Front door/);
   await press('Live View');

@@ -4,7 +4,10 @@ const { require: requireTs } = require('tsx/cjs/api');
 
 const folder = 'src/app/orsel/foundation';
 const file = `${folder}/settings.native.ts`;
-/** These settings aren't secret, so a release may use the development values. */
+/**
+ * A release may have the same values for these settings as the development version, because they aren't
+ * secret.
+ */
 const publicSettings = ['customerServicePhone', 'wechatPublicAccount'];
 
 /** Loads the settings from a file. Treats each result code as a setting, so that missing ones are reported. */

@@ -15,7 +15,7 @@ const { phoneSettings } = require('./phoneSettings');
 const certificateFile = join(__dirname, 'root.cer');
 /** IP address of a lock in its own hotspot. */
 const lockAddress = '192.168.4.1';
-/** The phone opens these URLs in its browser, to which the rules don't apply. */
+/** The phone opens these URLs in its browser, to which the app's network rules don't apply. */
 const openedInBrowser = ['platformDomainUrl', 'brandUrl'];
 
 function readHosts() {
@@ -34,7 +34,7 @@ function readHosts() {
     .map(([, url]) => toHostname(url));
   const broker = settings.messageBrokerHasTls ? [] : [settings.messageBrokerHost];
   const cleartext = [lockAddress, ...broker, ...withoutTls].filter(Boolean);
-  // Android accepts each host only once.
+  // Removes duplicates, because Android accepts each host only once.
   return {
     pinned: [...new Set(pinned)],
     cleartext: [...new Set(cleartext)].filter((host) => !pinned.includes(host)),
@@ -42,7 +42,8 @@ function readHosts() {
 }
 
 /**
- * Reads one certificate (DER or PEM) or several (PEM). Drops any text around them: Android doesn't accept it.
+ * Reads one certificate (DER or PEM) or several (PEM), without any text around them. Android rejects files
+ * with such text.
  */
 function rootCertificates() {
   const file = readFileSync(certificateFile);

@@ -7,8 +7,9 @@ const {
 const { replaceOnce } = require('./replaceOnce');
 
 /**
- * On Android, the activity's intent contains the tapped push notification. The notification is ignored when
- * the user opens the app from the list of recent apps, because Android then passes the old intent again.
+ * Makes the Android activity start the component, and pass it the tapped push notification from the
+ * activity's intent. When the user opens the app from the list of recent apps, Android passes the old intent
+ * again, so the notification is ignored.
  */
 const withActivity = (config, name) =>
   withMainActivity(config, (mod) =>
@@ -66,8 +67,8 @@ const withActivity = (config, name) =>
   );
 
 /**
- * iOS passes the tapped push notification to the scene. With the iOS 27 SDK, apps without a scene crash at
- * launch.
+ * Makes a scene start the component on iOS, and pass it the tapped push notification. With the iOS 27 SDK,
+ * apps without a scene crash at launch.
  */
 const withScene = (config, name) =>
   withAppDelegate(config, (mod) =>

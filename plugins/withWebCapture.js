@@ -7,7 +7,7 @@ const { phoneSettings } = require('./phoneSettings');
 const clientPath = 'android/src/main/java/com/reactnativecommunity/webview/RNCWebChromeClient.java';
 const methodStart = 'public void onPermissionRequest(final PermissionRequest request) {\n';
 const marker = "// Only for the platform's own pages.";
-/** Matches the code that `withRule` added in an earlier run. It may contain another host. */
+/** Matches the rule that an earlier run added, whatever host it contains. */
 const oldRulePattern = new RegExp(
   `( {8}${marker}\\n.*\\n {10}request\\.deny\\(\\);\\n {10}return;\\n {8}\\}\\n)?`,
 );

@@ -82,7 +82,7 @@ const checkCode = () => [
 ];
 
 async function checkAll() {
-  // Exits now, and not after the other checks, if Chromium is missing.
+  // If Chromium is missing, this exits before the checks start.
   process.env.CHROMIUM = findChromium();
   // The journeys load the app from this folder.
   process.env.BUILT_APP = join(reports, 'app');

@@ -42,6 +42,7 @@ async function send<Request extends object, Data>(
   if (!response.ok) {
     throw new Error(`${response.status}: ${await response.text()}`);
   }
+  // Some back ends call the code `resultCode`.
   const { resultCode, code = resultCode, data } = await response.json();
   return { code, data };
 }
@@ -240,7 +241,7 @@ test('returns responses out of order, and loses them when the phone goes offline
   await expect(lost).rejects.toThrow('fetch failed');
 });
 
-test('does not connect a General lock over Bluetooth, and rejects advertising without a user', async () => {
+test('does not connect a General lock over Bluetooth, and rejects advertising while the key store has no user', async () => {
   const { world } = simulated;
   const startAdvertising = () =>
     keyStore.startAdvertising(ble.BLE_ADVERTISING_BOND_MODE_UNLOCK, '', 1);

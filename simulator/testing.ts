@@ -17,7 +17,7 @@ const teardownCallbacks: (() => Promise<void>)[] = [];
 export const beforeWorldEnds = (cleanUp: () => Promise<void>) =>
   void teardownCallbacks.push(cleanUp);
 
-/** Phone features that the app has turned on but not off, such as Bluetooth advertising. */
+/** Features of the phone that the app has turned on and not released, such as Bluetooth advertising. */
 export const unreleasedResources = (): string[] => [...(runningWorld?.phone.inUse ?? [])];
 
 /**

@@ -196,7 +196,7 @@ const testCases: TestCase[] = [
 ];
 
 test.each(testCases)('%s (%s)', async (_, os, run) => {
-  // Android 11, because Bluetooth scans require location services there. One of the tests needs this.
+  // Level 30 is Android 11, where Bluetooth scans require location services. One test turns them off.
   const phone = startPhone(os, os === 'android' ? { apiLevel: 30 } : {});
   await signIn(phone);
   await run(phone);

@@ -8,11 +8,11 @@ import { bundle } from './bundle';
 export const builtAppFolder = () => process.env.BUILT_APP ?? '';
 
 /**
- * Global setup. Builds the app, unless the environment variable BUILT_APP names a folder with a build. This
- * is a development build, because production builds don't log MobX warnings.
+ * Global setup. Makes a development build of the app, because production builds don't log MobX warnings. If
+ * the environment variable BUILT_APP names a folder with a build, that build is used instead.
  */
 export default async function build() {
-  // Selects the longer timeout of `waitUntil`, because a journey loads the whole app.
+  // If CI is set, the helper `waitUntil` waits longer. Journeys need this, because they load the whole app.
   process.env.CI ||= 'true';
   process.env.CHROMIUM = findChromium();
   if (!builtAppFolder()) {

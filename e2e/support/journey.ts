@@ -32,19 +32,19 @@ export interface Journey {
  */
 export function setUpJourney({ pace = 'atOnce' }: { pace?: PaceName } = {}): Journey {
   let simulator: Simulator;
-  let site: { url: string; server: Server };
+  let servedApp: { url: string; server: Server };
   let browser: Browser;
   let context: BrowserContext;
   let page: Page;
   let world: World;
-  let count = 0;
+  let worldCount = 0;
   let errors: string[] = [];
 
   const openPage = async () => {
     page = await context.newPage();
     page.on('pageerror', (error) => errors.push(error.message));
     page.on('console', (message) => {
-      // The browser logs each request that failed while the phone was offline. Some of these messages arrive
+      // The simulator drops the requests of an offline phone. The browser logs each of them, sometimes only
       // after the phone is online again.
       if (message.text() === 'Failed to load resource: net::ERR_EMPTY_RESPONSE') {
         return;
@@ -53,6 +53,7 @@ export function setUpJourney({ pace = 'atOnce' }: { pace?: PaceName } = {}): Jou
       if (message.location().url.includes('/visits/') && message.text().includes('404')) {
         return;
       }
+      // Other failed requests are errors, except while the phone is offline.
       if (!world.phone.online && message.text().startsWith('Failed to load resource')) {
         return;
       }
@@ -63,7 +64,7 @@ export function setUpJourney({ pace = 'atOnce' }: { pace?: PaceName } = {}): Jou
   };
 
   const startApp: Journey['startApp'] = async (storedSettings) => {
-    const url = new URL(site.url);
+    const url = new URL(servedApp.url);
     if (storedSettings) {
       // `localStorage` is only available on a page of the same origin, so this opens a small file first.
       await page.goto(new URL('metadata.json', url).href);
@@ -75,17 +76,17 @@ export function setUpJourney({ pace = 'atOnce' }: { pace?: PaceName } = {}): Jou
   };
 
   beforeAll(async () => {
-    site = await serveApp(builtAppFolder());
+    servedApp = await serveApp(builtAppFolder());
     [simulator, browser] = await Promise.all([
-      startSimulator({ port: 0, app: site.url, pace: (process.env.PACE as PaceName) || pace }),
+      startSimulator({ port: 0, app: servedApp.url, pace: (process.env.PACE as PaceName) || pace }),
       chromium.launch({ executablePath: process.env.CHROMIUM }),
     ]);
   });
 
   beforeEach(async () => {
-    count += 1;
+    worldCount += 1;
     errors = [];
-    world = simulator.worlds.get(`journey-${count}`);
+    world = simulator.worlds.get(`journey-${worldCount}`);
     world.phone.facts = process.env.PHONE === 'ios' ? ios : android;
     context = await browser.newContext({ viewport: phoneScreen, reducedMotion: 'reduce' });
     context.setDefaultTimeout(30_000);
@@ -101,7 +102,7 @@ export function setUpJourney({ pace = 'atOnce' }: { pace?: PaceName } = {}): Jou
   afterAll(async () => {
     await browser.close();
     await simulator.close();
-    site.server.close();
+    servedApp.server.close();
   });
 
   return {

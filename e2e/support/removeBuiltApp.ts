@@ -2,6 +2,6 @@ import { rm } from 'node:fs/promises';
 import { builtAppFolder } from './builtApp';
 
 /**
- * Global teardown. Deletes the folder in BUILT_APP, even if `npm test` created it and not the global setup.
+ * Global teardown. Deletes the browser build, even if BUILT_APP was already set when the journeys started.
  */
 export default () => rm(builtAppFolder(), { recursive: true, force: true });

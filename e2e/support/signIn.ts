@@ -12,7 +12,8 @@ export async function agreeToTerms({ page }: App) {
 export async function chooseChina({ page }: App) {
   await page.getByText('Thailand').click();
   // The trial click waits until the list accepts touches. Then "C" in the index scrolls to the countries with
-  // this letter. This click must be forced, because the letters ignore pointer events.
+  // this letter. Without `force`, Playwright would refuse this click, because the index receives it and not
+  // the letter.
   await page.getByText('Albania').click({ trial: true });
   await page.getByText('C', { exact: true }).last().click({ force: true });
   await page.getByText('China (+86)').click();

@@ -17,7 +17,7 @@ export async function startSignedIn(journey: Journey, phoneNumber = '13800000001
   await journey.startApp(
     Object.fromEntries(names.map((name, index) => [`${world.id}/${name}`, values[index] ?? ''])),
   );
-  // For users without a nickname, the profile screen may already hide the tabs from `getByRole`.
+  // For new users, the profile screen may already hide the tabs from `getByRole`.
   const tabs = journey.page.getByRole('tab', { includeHidden: true });
   await tabs.first().waitFor({ state: 'attached' });
 }

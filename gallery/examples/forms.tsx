@@ -90,7 +90,7 @@ export const forms: Examples = {
         ['00分', '15分', '30分', '45分'],
       ],
       selected: [0, 5, 14, 10, 1],
-      // Replaces the 29th to 31st day with the 28th.
+      // Limits the day to the 28th, which every month has.
       constrain: (positions) =>
         positions.map((position, wheel) => (wheel === 2 ? Math.min(position, 27) : position)),
     });

@@ -22,7 +22,7 @@ const permissions = [
   ),
 ];
 
-/** Allows the app to install its own updates, unless a store does that. */
+/** Allows the app to install its own updates, unless the release is for a store that forbids this. */
 const withInstallPermission = (config) =>
   withAndroidManifest(config, (mod) => {
     if (!phoneSettings().androidStoreUrl) {

@@ -6,7 +6,10 @@ import { root } from './paths.mjs';
 
 /** Contains the hash of package-lock.json at the last installation. */
 const installedHashFile = join(root, 'node_modules', '.installed-from');
-/** npm writes this file last, so it is missing after an incomplete installation. */
+/**
+ * npm writes this file last. It is deleted before each installation, so it is missing after an incomplete
+ * one.
+ */
 const completionMarker = join(root, 'node_modules', '.package-lock.json');
 
 /** Installs the packages if package-lock.json has changed since the last installation. */

@@ -18,8 +18,8 @@ export const allLocks = (world: World): readonly AnyLock[] => [
 export const currentLock = (world: World): AnyLock | undefined => lockRegistry(world).current;
 
 /**
- * Undefined if the current lock is a D1 lock, because those don't store their users. The registry's `all`
- * only contains the other locks.
+ * Undefined if the current lock is a D1 lock. D1 locks don't store their users, and aren't in the registry's
+ * `all`.
  */
 export const currentLockWithUsers = (world: World): Lock | undefined =>
   lockRegistry(world).all.find((lock) => lock === currentLock(world));

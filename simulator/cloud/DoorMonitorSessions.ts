@@ -18,10 +18,14 @@ const POLLS_UNTIL_JOINED = 2;
 
 /** A live view of the door through a lock's camera. */
 export class DoorMonitorSession {
+  /** ID of the live view. */
   readonly tid = randomBytes(8).toString('hex');
   private readonly start: number;
   private pollCount = 0;
-  /** Not sent during the first polls, because the lock hasn't joined yet. */
+  /**
+   * The latest status, a `REMOTE_LOOK_OUTSIDE_CMD`. The first polls return none, because the lock hasn't
+   * joined yet.
+   */
   private code: number = LOCK_JOINED_ROOM;
 
   constructor(
@@ -46,7 +50,7 @@ export class DoorMonitorSession {
     return code === LOCK_JOINED_ROOM ? { code, voiceNetToken: this.tid } : { code };
   }
 
-  /** `code` is a `REMOTE_LOOK_OUTSIDE_CMD`, sent by the app or the lock. */
+  /** Called when the app or the lock sends a new status. */
   setStatus(code: number) {
     this.code = code;
   }

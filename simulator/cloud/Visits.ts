@@ -17,6 +17,7 @@ export type Ending =
  * visitor.
  */
 export class Visit {
+  /** ID of the visit. */
   readonly tid = randomBytes(8).toString('hex');
   /** Part of each answer to this ring, to prevent replay. */
   readonly rand = randomBytes(16).toString('hex');
@@ -43,7 +44,7 @@ export class Visit {
     this.time = clock.now();
   }
 
-  /** Undefined while the visitor waits. */
+  /** Undefined while the visit is pending. */
   get ending(): Ending | undefined {
     const { call, time, clock } = this;
     const expiresAt = call ? call.start + MAX_CALL_MS : time + ANSWER_TIMEOUT_MS;

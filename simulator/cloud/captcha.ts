@@ -13,7 +13,7 @@ export interface CaptchaPass {
 const token = () => randomBytes(16).toString('hex');
 
 const openCaptchas = perWorld(() => new Set<string>());
-/** By lot number. Each pass is valid for one SMS code. */
+/** By `lot_number`, the ID of a pass. Each pass is valid for one SMS code. */
 const passes = perWorld(() => new Map<string, CaptchaPass>());
 
 export function createCaptcha(world: World): string {

@@ -14,7 +14,9 @@ export interface RemoteUnlockPermission {
 
 /** A D1 lock's keys in the cloud. They are encrypted, and the cloud can't decrypt them. */
 export interface SavedKeys {
+  /** Label of the key that encrypts the lock's `unlockAESKey`. */
   readonly remoteUnlockKeyLabel: string;
+  /** The encrypted `unlockAESKey`. */
   readonly aesCiphertext: string;
   readonly permissions: Map<Account, RemoteUnlockPermission>;
 }

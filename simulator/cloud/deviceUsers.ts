@@ -11,7 +11,8 @@ export const deviceUsers = (
 ): DeviceUser[] =>
   accounts(world)
     .findByDevice(serial)
-    // The owner of the sample home has two accounts with the same phone number, in different countries.
+    // Lists a person with several accounts only once. The owner of the sample home has two with the same
+    // phone number, in different countries.
     .filter(
       ({ phoneNumber }, index, all) =>
         all.findIndex((other) => other.phoneNumber === phoneNumber) === index,

@@ -8,8 +8,8 @@ import { monitorSessions } from './DoorMonitorSessions';
 import { type Ending, visits } from './Visits';
 
 /**
- * After these endings the lock leaves the call, even if the phone stays. If the lock opens, the call
- * continues.
+ * After these endings, the lock leaves the call even if the phone stays. After "opened" and "wrongPassword",
+ * the call continues.
  */
 const endingsWithoutCall: ReadonlySet<Ending | undefined> = new Set([
   'refused',
@@ -24,8 +24,8 @@ const endingsWithoutCall: ReadonlySet<Ending | undefined> = new Set([
  * The channel's token is the ID of a visit or a live view.
  */
 export function findCameraPicture(world: World, { name, token }: VideoChannel): string | undefined {
-  // The app names the channel with the same hash. For a visit, it contains the lock's device ID and `rand`;
-  // for a live view, the lock's serial and device ID.
+  // The channel's name is a hash of `agoraAppId` and two more texts. For a visit, these are the lock's
+  // device ID and `rand`. For a live view, they are the lock's serial and device ID.
   const isHashOf = (first: string, second: string) =>
     name ===
     createHash('sha256')

@@ -28,12 +28,12 @@ export async function handleCloudRequest(request: NetRequest): Promise<NetRespon
     if (fault.unreachable) {
       throw new Unreachable();
     }
-    const failure = injectedResponse(fault);
+    const failure = simulateBadResponse(fault);
     if (failure) {
       world.events.add({ kind: 'call', title: call.name, text: 'fails, as it was told to' });
       return failure;
     }
-    const result = injectedResult(fault) ?? (await runHandler(call, fields, request));
+    const result = simulateErrorCode(fault) ?? (await runHandler(call, fields, request));
     const text = result.code === 0 ? 'OK' : `${result.code}: ${result.message}`;
     world.events.add({ kind: 'call', title: call.name, text });
     // The handler has already run: like a real request, it takes effect even if the response is lost.
@@ -89,13 +89,13 @@ function wrapInEnvelope(kind: 'A' | 'B', { code, message, data }: CallResult, ti
 const nullIfEmpty = (_name: string, value: unknown) =>
   value === '' || (Array.isArray(value) && value.length === 0) ? null : value;
 
-function injectedResponse({ status, nonsense }: Fault): NetResponse | undefined {
+function simulateBadResponse({ status, nonsense }: Fault): NetResponse | undefined {
   if (status) {
     return textResponse(status, 'Simulated failure');
   }
   return nonsense ? textResponse(200, '<html>Bad gateway</html>') : undefined;
 }
 
-function injectedResult({ code, data }: Fault): CallResult | undefined {
+function simulateErrorCode({ code, data }: Fault): CallResult | undefined {
   return code === undefined ? undefined : { code, message: 'Simulated error', data };
 }

@@ -6,7 +6,10 @@ const REPORT_DELAY_MS = 3000;
 
 /** Network setups that the app has started, by ID. A setup is done when its lock reports to the cloud. */
 export const networkSetups = perWorld(({ clock }) => {
-  /** When each lock reports to the cloud. Infinity until the lock has joined its network. */
+  /**
+   * Maps the ID of a setup to the time when its lock reports to the cloud. Infinity until the lock has joined
+   * its network.
+   */
   const reportsAt = new Map<string, number>();
   return {
     begin(): string {

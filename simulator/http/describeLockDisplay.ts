@@ -4,8 +4,8 @@ import { decodeName } from '../devices/lock/fields';
 import type { World } from '../world/World';
 
 /**
- * Returns the greeting pictures of the lock that the simulated user stands at. If it has no screen, returns
- * those of the lock whose pictures changed last.
+ * Returns the greeting pictures of the lock at which the simulated user stands. If that lock has no screen,
+ * returns those of the lock whose pictures changed last.
  */
 export function describeLockDisplay(world: World) {
   const current = currentGeneralLock(world);

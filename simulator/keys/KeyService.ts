@@ -31,7 +31,7 @@ export class KeyService {
 
   constructor(private readonly clock: Clock) {}
 
-  /** Called by the cloud for a signed-in user. A ticket opens one session. */
+  /** Called by the cloud. With the ticket, a phone opens a session or imports a key. */
   issueTicket(owner: string): string {
     const ticket = token();
     this.tickets.set(ticket, owner);
@@ -45,7 +45,7 @@ export class KeyService {
     return session;
   }
 
-  /** Returns the owner of a ticket. A ticket can be used once. */
+  /** Invalidates a ticket and returns its owner. */
   redeem(ticket: string): string {
     const owner = this.tickets.get(ticket);
     this.tickets.delete(ticket);
@@ -95,8 +95,8 @@ export class KeyService {
   }
 
   /**
-   * Returns the backup that the cloud stores for a user's key. It is the key's label, encrypted for this
-   * service.
+   * Returns the backup of a user's key, which the cloud stores. It contains only the key's label, and only
+   * this service can decrypt it.
    */
   backUp(key: UserKey): string {
     const nonce = randomBytes(12);

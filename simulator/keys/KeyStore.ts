@@ -22,8 +22,10 @@ export class KeyStore {
    */
   hasReportedMissingHardware = false;
   private session = '';
+  /** The phone's own key pair. Its key type is 0. */
   private ownKey: KeyPair | undefined;
   private readonly availableKeyLabels = new Set<string>();
+  /** The selected user's key. Its key type is 1. */
   private userKey: UserKey | undefined;
   /** Undefined after each start of the app, until it calls `bindUser`. */
   private user: BoundUser | undefined;
@@ -95,7 +97,10 @@ export class KeyStore {
     return key.privateKey;
   }
 
-  /** The signature that the cloud requires before it certifies the phone's own key. */
+  /**
+   * Returns the signature that the cloud requires for a new certificate. It proves that the phone has the
+   * private key.
+   */
   proveOwnKey(): string {
     const { deviceId, userId } = this.requireUser();
     return sign(Buffer.from(deviceId + userId), this.requireKey(0));
@@ -123,7 +128,6 @@ export class KeyStore {
     return sign(data, this.requireKey(keyType));
   }
 
-  /** `keyType`: 0 for the phone's own key, 1 for the user's. */
   private requireKey(keyType: number): KeyPair {
     const key = keyType === 0 ? this.ownKey : this.userKey;
     if (!key) {

@@ -9,7 +9,7 @@ import {
   verify as verifyBytes,
 } from 'node:crypto';
 
-// Real phones and locks use SM2. The simulator encrypts and reads this data itself, so it can use a curve
+// Real phones and locks use SM2. The simulator encrypts and decrypts this data itself, so it can use a curve
 // that Node supports natively, which is a hundred times faster.
 const curve = 'prime256v1';
 

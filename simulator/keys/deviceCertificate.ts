@@ -18,7 +18,7 @@ const sm2Signature = '1.2.156.10197.1.501';
 const curve = Buffer.from('06082a811ccf5501822d', 'hex');
 
 /**
- * The key pairs of the locks' certificates, by serial. These are real SM2 keys, because the app itself
+ * The key pairs in the locks' X.509 certificates, by serial. These are real SM2 keys, because the app itself
  * encrypts data with them.
  */
 const keys = perWorld(() => new Map<string, KeyPair>());
@@ -32,8 +32,8 @@ export function certificateKey(world: Parameters<typeof keys>[0], serial: string
 const toArrayBuffer = (buffer: Buffer): ArrayBuffer => Uint8Array.from(buffer).buffer;
 
 /**
- * Returns the lock's own certificate (`devCaCert`) as Base64 of its DER form. The signature in it is empty,
- * because the app only checks the manufacturer's separate signature.
+ * Returns a lock's X.509 certificate in DER form, as Base64. The cloud sends it as `devCaCert`. Its signature
+ * is empty, because the app only checks the manufacturer's separate signature.
  */
 export function deviceCertificate(world: Parameters<typeof keys>[0], serial: string): string {
   const signatureAlgorithm = new AlgorithmIdentifier({ algorithm: sm2Signature });

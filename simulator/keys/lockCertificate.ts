@@ -11,7 +11,7 @@ const makerKey = perWorld(newKeyPair);
 const toBytes = (text: string) => Buffer.from(text, 'utf8');
 
 /**
- * Returns a lock's public key with its signatures, as the cloud sends it. `devCaCert` is the lock's own
+ * Returns a lock's public key with its signatures, as the cloud sends it. `devCaCert` is the lock's X.509
  * certificate. The fields with "vkm" contain the manufacturer's key and signature.
  */
 export function issueLockCertificate(

@@ -20,7 +20,10 @@ const MINUTE_MS = 60_000;
 const STEP_MINUTES = 15;
 const START_OF_2000 = Date.UTC(2000, 0, 1);
 
-/** Locks always use the defaults. Phones use the app's `startTime` and `stepMinutes`. */
+/**
+ * Locks always use the defaults. Phones get `startTime` and `stepMinutes` from the app, which must pass the
+ * same values.
+ */
 export const counterOf = (
   wallTime: number,
   startTime = START_OF_2000,
@@ -41,7 +44,7 @@ export function tempPassword(secret: readonly unknown[], terms: TempPasswordTerm
 }
 
 /** Used one-time passwords, and revoked passwords. */
-const usedPasswords = perWorld(() => new Set<string>());
+const invalidPasswords = perWorld(() => new Set<string>());
 
 interface LockReference {
   readonly world: World;
@@ -51,7 +54,7 @@ interface LockReference {
 const toId = ({ serial }: LockReference, typed: string) => `${serial} ${typed}`;
 
 export const revokeTempPassword = (lock: LockReference, typed: string) =>
-  usedPasswords(lock.world).add(toId(lock, typed));
+  invalidPasswords(lock.world).add(toId(lock, typed));
 
 /**
  * Returns true if the password opens the lock. A one-time password is then used up. `wallTime` is the lock's
@@ -70,7 +73,7 @@ export function redeemTempPassword(
   const isCorrect = starts.some(
     (counter) => tempPassword(secret, { randomB, counter, duration, extend }) === typed,
   );
-  if (!isCorrect || usedPasswords(lock.world).has(toId(lock, typed))) {
+  if (!isCorrect || invalidPasswords(lock.world).has(toId(lock, typed))) {
     return false;
   }
   if (extend === 1) {

@@ -52,8 +52,8 @@ function findSite(world: World, url: URL): Site | undefined {
     .map((site) => ({ site, matchLength: site.matchLength(url) }))
     .filter(({ matchLength }) => matchLength > 0)
     .sort((a, b) => b.matchLength - a.matchLength);
-  // Devices have addresses like this on their hotspots. The app may contact a device before the phone has
-  // joined the hotspot. That is no mistake, so it isn't reported.
+  // Addresses that start with 192.168. belong to the hotspots of devices. The app may contact a device before
+  // the phone has joined its hotspot. That is no mistake, so it isn't reported.
   if (!best && !url.hostname.startsWith('192.168.')) {
     const text = `Nobody answers for ${url.host}: see simulator/net/sites`;
     world.events.add({ kind: 'trouble', title: 'An unknown address', text });

@@ -32,7 +32,10 @@ const errors = {
   poweredOff: new PhoneError('102', 'Bluetooth is off'),
 };
 
-/** The phone's Bluetooth for the platform's web pages, which add new locks through the app. */
+/**
+ * The phone's Bluetooth for the platform's web pages. To add a lock, they find it and connect to it through
+ * the app.
+ */
 export class BleCentral {
   private peripherals: readonly Peripheral[] = [];
   private connected: Peripheral | undefined;

@@ -127,8 +127,8 @@ export class Bluetooth {
       case ble.BLE_ADVERTISING_BOND_MODE_BIND_D9:
       case ble.BLE_ADVERTISING_BOND_MODE_BIND_B3: {
         this.connect(lock, certificateId);
-        // The phone signs this request. It contains 113 bytes, which are random here, and the lock's serial.
-        // The older format has no serial.
+        // The lock's request for a certificate: 113 bytes, random here, and its serial, which the older format
+        // lacks. The phone's native module would answer it, so the simulated lock doesn't wait.
         const serial = lock.faults.oldRequest ? Buffer.alloc(0) : encodeId(lock.serial);
         lock.send(ble.BLE_CMD_REQ_GET_CERT_REQ, randomBytes(113), serial);
         lock.runLater(1000, () => lock.send(ble.BLE_CMD_REQ_BOND_RESULT, u16(bindPhone(lock))));
@@ -136,6 +136,7 @@ export class Bluetooth {
       }
       case ble.BLE_ADVERTISING_BOND_MODE_UNLOCK:
         this.connect(lock, certificateId);
+        // Despite its name, this message contains the result.
         lock.send(ble.BLE_CMD_REQ_UNLOCK, u16(unlockWithPhone(lock)));
         break;
     }

@@ -57,12 +57,13 @@ class PaymentApp {
     } else if (delay) {
       this.world.clock.schedule(delay, notifyShop);
     }
+    // Only the shop can confirm the payment, so the result is unknown until it has been notified.
     this.leave(this.delay === 'soon');
   }
 
   /**
-   * The payment fails because the user doesn't have enough money. Notifies the shop at once: a late notice
-   * would cancel an order that the user has paid in the meantime.
+   * The payment fails because the user doesn't have enough money. The shop learns this at once. Otherwise the
+   * notice could arrive after a second, successful attempt and cancel the paid order.
    */
   decline(order: PlacedOrder) {
     order.status = payment.LOCK_SERVICE_ORDER_STATUS.PAY_FAILED;

@@ -150,7 +150,7 @@ export class Phone {
     this.world.events.add({ kind: 'sms', title: sender, text, code });
   }
 
-  /** Sends a message to the app without showing a notification. */
+  /** Passes a push message to the app. The phone doesn't show a notification. */
   receiveMessage(message: object) {
     const text = JSON.stringify(message);
     this.world.events.add({ kind: 'push', title: 'Message to the app', text });

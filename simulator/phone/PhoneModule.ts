@@ -32,7 +32,10 @@ export function nativeModule<Contract extends object>(
   return new PhoneModule(name, (world) => ({ ...operations(world) }));
 }
 
-/** Implements operations of a facility. On real phones, the app uses React Native or a package instead. */
+/**
+ * Implements operations of a facility: a part of the phone that the app accesses through React Native or a
+ * package, and not through its own native modules.
+ */
 export function facility<Name extends keyof PhoneFacilities & string>(
   name: Name,
   operations: (world: World) => Operations<PhoneFacilities[Name]>,

@@ -13,7 +13,7 @@ const permission = 'android.permission.BLUETOOTH_SCAN';
 const SCAN_INTERVAL_MS = 300;
 const CONNECT_DELAY_MS = 100;
 
-/** Sent in the sanitizer's advertisement. The second byte is 1 while the sanitizer shows its QR code. */
+/** Part of the sanitizer's advertisement. Both bytes are 1 while the sanitizer can be added. */
 const manufacturerData = ({ isPairing }: Sanitizer) => [1, isPairing ? 1 : 0];
 
 /** The phone's Bluetooth for sanitizers. The phone scans and connects. */

@@ -12,7 +12,7 @@ const manualUrl = (page: string) => `${settings.brandUrl}/manuals/${page}.html`;
 
 const toTwoDigits = (position: number) => String(position).padStart(2, '0');
 
-/** These locks get the binding code from the cloud. On all others, the user types it. */
+/** These locks receive the binding code from the cloud. On all others, the user types it on the lock. */
 const modelsWithAutomaticCode = new Set(['W7', 'U3M+']);
 
 /** The catalogue entry of the lock model at position `index`. */
@@ -25,6 +25,7 @@ export const lockEntry = (lock: LockModel, index: number) => {
     Interface: lock.family,
     DeviceModel: model,
     DeviceStructure: lock.structure,
+    // A placeholder: the app doesn't read this field.
     DeviceVersionCode: '设备版本号',
     ...localisedFields(
       'ProductName',

@@ -36,7 +36,7 @@ export function lockRow({ model, nickname, state, oldKey, shared }: (typeof samp
     // A `USE_LOCAL_KEY_TYPE`: where the phone's key for the lock is stored.
     connectType: oldKey ? 0 : 1,
     ...profilesOf(model),
-    // `showType` 0: the user can use the lock.
+    // `showType` 0: the user can use the lock. The app ignores `status`.
     extData: { showType: 0, status: 1, ...state },
   };
 }

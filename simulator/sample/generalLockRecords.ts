@@ -27,7 +27,10 @@ const unlocked = (keyType: number, user = robin, optType: number = optTypes.NORM
   data: { keyType, optType, ...user },
 });
 
-/** Robin has remotely changed Leo's user, or one of Leo's keys, phones or passwords. `result` 0 is success. */
+/**
+ * Robin has remotely changed Leo's entry in the list of users, or one of Leo's keys, phones or passwords.
+ * `result` 0 is success.
+ */
 const remoteChange = (type: number, targetName = '', result = 0): Event => ({
   type,
   data: {
@@ -50,6 +53,7 @@ const operationByRobin = (type: number, data: object): Event => ({
 /** `type` and `optType` are the cloud's numbers. The texts for them are in `generallock/records`. */
 const events: readonly Event[] = [
   { ...unlocked(key.FINGER_KEY), ...visitor },
+  // The lock was locked.
   { type: 1 },
   unlocked(key.FACE_KEY, leo),
   // User 255 stands for a temporary password.
@@ -156,8 +160,8 @@ const warnings = [
 ];
 
 /**
- * Pictures from the camera. `type` is the reason: the doorbell (0), a temporary password (1) or a family call
- * (2).
+ * Pictures from the camera. `type` is the reason: the doorbell (0), a temporary password (1), or the lock's
+ * function "Family Call" (2).
  */
 const captures = [
   { type: 0, ...visitor },
@@ -165,6 +169,7 @@ const captures = [
   { type: 0, imageUrl: picture('door-empty') },
   { type: 2, ...visitor },
   // After the paid storage has expired: a record with an offer to renew it, and one without its picture.
+  // Videos were stored for 7 days (`spec`), pictures for 30.
   { type: 0, ...visitor, isDisplayPay: true, spec: 7, imageKeepDays: 30 },
   { type: 0, ...visitor, isExpiredImage: true },
 ];
@@ -176,7 +181,10 @@ const addTimes = <Row>(rows: readonly Row[], deviceId: string, now: number, hour
     return { ...row, id: index + 1, deviceId, time, ctime: time * 1000 };
   });
 
-/** Repeats `events` to get 240 records: one every three hours, for the 30 days that the cloud stores them. */
+/**
+ * `events`, repeated to fill the 30 days that the cloud stores them. With a record every three hours, these
+ * are 8 a day.
+ */
 const eventsOfMonth = Array.from({ length: 8 }, () => events)
   .flat()
   .slice(0, 30 * 8);

@@ -6,7 +6,7 @@ import { localisedFields, type Translations, translations } from './translations
 const simpleFeatures = (...codes: FeatureCode[]): Feature[] => codes.map((Code) => ({ Code }));
 const since = (MinVersion: string) => [{ MinVersion, MaxVersion: '' }];
 
-/** The protocols of the main features depend on how the lock is added. */
+/** The protocol of each main feature (`Local` in the profile). It depends on how the lock is added. */
 const protocols: Record<LockAddMethod, Partial<Record<FeatureCode, string>>> = {
   TLSoftAP: { RemoteUnlock: 'RemoteUnlockD1', Otp: 'OtpD1', UserManage: 'UserManageD1' },
   TLNormalKeyboardBle: {

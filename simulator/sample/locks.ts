@@ -5,7 +5,7 @@ interface SampleLock {
   readonly nickname: string;
   /** The last state known to the cloud. `DeviceState` explains the numbers. */
   readonly state: DeviceState;
-  /** The phone's key for this lock is in the phone's key store, where older versions of the app stored it. */
+  /** Added with an older version of the app, which stored the key for the lock in the phone's key store. */
   readonly oldKey?: true;
   /** Another user is the administrator. */
   readonly shared?: true;

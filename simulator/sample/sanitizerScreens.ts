@@ -147,6 +147,7 @@ function createProfile(
   tiles: Container[],
   accessoryIcon?: string,
 ): UIProfile {
+  // Unlike other texts, this one has no variant without a language.
   const { Name_en, Name_zhCN, Name_zhHK } = localisedFields('Name', name);
   return {
     DeviceHomeCard: homeCard(icon),

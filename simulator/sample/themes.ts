@@ -32,7 +32,9 @@ export const sampleThemes: readonly ThemeRow[] = [
 
 const drawings = ['theme-dawn', 'theme-night', 'theme-hills', 'theme-sea'];
 
-/** Enough themes for a long, scrollable library. Each picture has its own URL. */
+/**
+ * Enough themes for a long, scrollable library. Each picture has its own URL, so the app loads them all.
+ */
 export const manyThemes: readonly ThemeRow[] = Array.from({ length: 200 }, (_, index) => {
   const { themeDesc, ...row } = theme(
     1000 + index,

@@ -4,17 +4,17 @@ import { picture } from './urls';
 
 const { REMOTE_UNLOCK_TYPE_TOLVIN: type, REMOTE_UNLOCK_CALL_STATUS: call } = CONSTANT;
 
-/** The fields of an unlock request that depend on how the visitor rang. */
+/** The fields of an unlock request that differ between the kinds of ringing. */
 const requestFields = {
   plain: { openType: type.NORMAL, callStatus: call.DEFAULT, imageUrl: '' },
   video: { openType: type.VIDEO, callStatus: call.DEFAULT, imageUrl: '' },
-  /** A photo, because the lock's camera could not start a call. */
+  /** A photo instead of a video call, because the lock's camera failed. */
   photo: {
     openType: type.PIC,
     callStatus: call.CAT_EYE_ERR,
     imageUrl: picture('door-visitor-upright'),
   },
-  /** A photo, because the lock has no call time left. */
+  /** A photo instead of a video call, because the lock has no call time left. */
   unpaid: {
     openType: type.PIC,
     callStatus: call.TIME_LEFT_OUT,

@@ -7,7 +7,7 @@ export interface WifiNetwork {
   /** In dBm, measured at the lock. */
   readonly rssi: number;
   channel: number;
-  /** Set for the hotspot of a device. It has no internet access. */
+  /** Set if this is the hotspot of a device. A hotspot has no internet access. */
   readonly device?: HotspotDevice;
 }
 
@@ -71,12 +71,12 @@ export class Wifi {
     return network !== undefined;
   }
 
-  /** Returns to the home network. */
+  /** The phone joins the home network again. */
   leave() {
     this.joined = this.home;
   }
 
-  /** The home router switches to another channel. */
+  /** Switches the home router to another channel. The hotspots of locks on this network then switch, too. */
   changeHomeChannel(channel: number) {
     this.home.channel = channel;
     for (const listener of this.channelListeners) {

@@ -34,6 +34,7 @@ export class Clock {
       this.run(next);
     }
     this.offset += Math.max(0, target - this.now());
+    // The other timers now have less real time left.
     for (const timer of this.timers) {
       clearTimeout(timer.handle);
       timer.handle = setTimeout(() => this.run(timer), timer.due - this.now());

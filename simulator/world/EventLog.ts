@@ -27,7 +27,7 @@ export interface EventDetails {
   readonly url?: string;
   /** Sent to the app when the user taps the notification. */
   readonly notice?: string;
-  /** Closes or restarts the app in the panel. */
+  /** Tells the panel on the simulator's page to close or restart the app. */
   readonly app?: 'closed' | 'restart';
 }
 
@@ -43,8 +43,8 @@ const WAIT_TIMEOUT_MS = 20_000;
 export class EventLog {
   private events: readonly WorldEvent[] = [];
   /**
-   * Starts with the current time, so that IDs keep rising when the world is reset. The panel only requests
-   * events with a higher ID than the last one it received.
+   * Starts with the current time, so that IDs keep rising when the world is reset. After a
+   * reconnect, the panel only receives events with a higher ID than its last one.
    */
   lastId = Date.now();
   private readonly listeners = new Set<(event: WorldEvent) => void>();

@@ -7,7 +7,7 @@ import type { World } from './World';
 export class Worlds {
   private readonly worlds = new Map<string, World>();
 
-  constructor(private readonly pace: PaceName = 'atOnce') {}
+  constructor(private readonly paceName: PaceName = 'atOnce') {}
 
   get(id: string): World {
     const existing = this.worlds.get(id);
@@ -15,7 +15,7 @@ export class Worlds {
       return existing;
     }
     const world = createWorld(id);
-    pace(world).name = this.pace;
+    pace(world).name = this.paceName;
     world.events.listen(({ kind, title, text }) => {
       if (kind === 'trouble') {
         console.warn(`[world ${id}] ${title}: ${text}`);
@@ -24,7 +24,7 @@ export class Worlds {
     if (id === 'sample') {
       seedSampleWorld(world);
     }
-    // The world was reset, so the app must delete its stored data.
+    // After a reset, the app still has data from the previous run. It deletes this data at its next start.
     if (existing) {
       world.phone.wipe();
     }

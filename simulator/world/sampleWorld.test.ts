@@ -13,7 +13,7 @@ const { KEYSTORE, QEV } = locks.USE_LOCAL_KEY_TYPE;
 
 afterEach(clearCache);
 
-test('opens a lock remotely with the old key, and uses the new key after binding the lock again', async () => {
+test("opens a lock remotely with the phone's own key, and uses the key service after the lock is bound again", async () => {
   const { world } = simulated;
   seedSampleWorld(world);
   const robin = accounts(world).findByFullPhoneNumber('8613800000001');

@@ -23,7 +23,8 @@ export function seedSampleWorld(world: World) {
       ? getGeneralLock(world.lock({ model: row.deviceModel, serial: row.sn }), row)
       : { cardRow: () => row };
   });
-  // The sign-in screen preselects China in Chinese and Thailand in English. The phone number works for both.
+  // The sign-in screen preselects China (86) in Chinese and Thailand (66) in English. The phone number has an
+  // account in both countries.
   for (const countryCode of ['86', '66']) {
     const owner = world.account(phoneNumber, { countryCode, nickName: 'Robin', ownKey: true });
     owner.addDevices(...ownedDevices);

@@ -47,7 +47,7 @@ export const ble: BleCentral = {
     // The default mode scans only a tenth of the time, which is too slow for a waiting user.
     const options = { allowDuplicates, scanMode: ScanMode.LowLatency };
     await Promise.all([
-      // Removes the handler of the previous scan. If that scan failed, its handler would receive these
+      // A previous scan that failed was never stopped. This removes its handler, which would receive these
       // devices too.
       getManager().stopDeviceScan(),
       getManager().startDeviceScan(null, options, (error, device) =>
@@ -110,7 +110,7 @@ export const ble: BleCentral = {
   },
 };
 
-/** Copies only these fields from the library's device object. */
+/** Converts the library's device object, which has methods, to plain data. */
 function toScannedDevice({ id, name, localName, rssi, serviceData, serviceUUIDs }: ScannedDevice) {
   return { id, name, localName, rssi, serviceData, serviceUUIDs };
 }

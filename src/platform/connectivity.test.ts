@@ -1,4 +1,4 @@
-import { configure, fetch } from '@react-native-community/netinfo';
+import { configure, fetch as fetchNetInfo } from '@react-native-community/netinfo';
 
 type Listener = (state: { isConnected: boolean | null }) => void;
 const mockListeners = new Set<Listener>();
@@ -11,14 +11,14 @@ jest.mock('@react-native-community/netinfo', () => ({
   },
 }));
 
-const phoneVersion: typeof import('./connectivity') = jest.requireActual('./connectivity.ts');
+const phoneConnectivity: typeof import('./connectivity') = jest.requireActual('./connectivity.ts');
 
-test('reports only changes to each listener, without sending requests to the internet', async () => {
-  jest.mocked(fetch as () => Promise<object>).mockResolvedValue({ isConnected: false });
-  expect(await phoneVersion.fetchConnectivity()).toEqual({ isConnected: false });
+test('notifies listeners only of changes, and sends no requests to the internet', async () => {
+  jest.mocked(fetchNetInfo as () => Promise<object>).mockResolvedValue({ isConnected: false });
+  expect(await phoneConnectivity.fetchConnectivity()).toEqual({ isConnected: false });
   const reported: boolean[][] = [[], []];
   for (const states of reported) {
-    phoneVersion.addConnectivityListener(({ isConnected }) => states.push(isConnected));
+    phoneConnectivity.addConnectivityListener(({ isConnected }) => states.push(isConnected));
   }
   for (const isConnected of [false, false, true, true, null, false]) {
     for (const notify of mockListeners) {

@@ -1,14 +1,14 @@
 import {
   addEventListener,
   configure,
-  fetch,
+  fetch as fetchNetInfo,
   type NetInfoState,
 } from '@react-native-community/netinfo';
 import type { Connectivity } from './connectivity.types';
 
 let isConfigured = false;
-/** The last state that the phone has reported. */
-let lastIsConnected = true;
+/** True if the phone was online at the last report. */
+let wasConnected = true;
 
 /** Stops the package from sending a request to Google every few seconds on iOS. */
 function configureOnce() {
@@ -20,19 +20,19 @@ function configureOnce() {
 
 /** Stores the state. `isConnected` is null (unknown) right after the start, which counts as connected. */
 function handleState({ isConnected }: NetInfoState): boolean {
-  lastIsConnected = isConnected ?? true;
-  return lastIsConnected;
+  wasConnected = isConnected ?? true;
+  return wasConnected;
 }
 
 export async function fetchConnectivity(): Promise<Connectivity> {
   configureOnce();
-  return { isConnected: handleState(await fetch()) };
+  return { isConnected: handleState(await fetchNetInfo()) };
 }
 
 /** Reports only changes. The package repeats the same state many times. */
 export function addConnectivityListener(handler: (state: Connectivity) => void): () => void {
   configureOnce();
-  let lastReported = lastIsConnected;
+  let lastReported = wasConnected;
   return addEventListener((state) => {
     const isConnected = handleState(state);
     if (isConnected !== lastReported) {

@@ -11,7 +11,7 @@ jest.mock('expo-file-system', () => ({
 }));
 jest.mock('./encryptionKey', () => ({ encryptionKey: async () => ({ hex: 'ab', isNew: true }) }));
 
-const phoneVersion: typeof import('./database') = jest.requireActual('./database.ts');
+const phoneDatabase: typeof import('./database') = jest.requireActual('./database.ts');
 
 /** Returns a database. If `readError` is set, reading it fails with this message. */
 function mockDatabase({ readError = '', cipher = [{ cipher_version: '4' }] as object[] } = {}) {
@@ -29,19 +29,19 @@ const mockOpen = jest.mocked(openDatabaseAsync as () => Promise<unknown>);
 test('replaces a database from another phone, but reports any other error', async () => {
   const foreign = mockDatabase({ readError: 'Error code 26: file is not a database' });
   mockOpen.mockResolvedValueOnce(foreign).mockResolvedValueOnce(mockDatabase());
-  const database = await phoneVersion.openDatabase('realm/1');
+  const database = await phoneDatabase.openDatabase('realm/1');
   expect(await database.all('SELECT 1')).toEqual([{ n: 1 }]);
   expect([foreign.closeAsync.mock.calls.length, mockDeleted[0]]).toEqual([1, 'realm/1']);
 
   mockDeleted.length = 0;
   mockOpen.mockResolvedValueOnce(mockDatabase({ readError: 'disk I/O error' }));
-  await expect(phoneVersion.openDatabase('realm/1')).rejects.toThrow('disk I/O error');
+  await expect(phoneDatabase.openDatabase('realm/1')).rejects.toThrow('disk I/O error');
   expect(mockDeleted).toEqual([]);
 });
 
 test('refuses to write to a database without encryption', async () => {
   const plain = mockDatabase({ cipher: [] });
   mockOpen.mockResolvedValueOnce(plain);
-  await expect(phoneVersion.openDatabase('realm/1')).rejects.toThrow('no database encryption');
+  await expect(phoneDatabase.openDatabase('realm/1')).rejects.toThrow('no database encryption');
   expect([plain.execAsync.mock.calls, plain.closeAsync.mock.calls.length]).toEqual([[], 1]);
 });

@@ -7,8 +7,8 @@ const DEFAULT_TIMEOUT_MS = 60_000;
 /** Files may take longer on a slow network. */
 const UPLOAD_TIMEOUT_MS = 180_000;
 
-// `httpRequest` and `httpUpload` throw a TypeError "Network request failed" if there is no response.
-// Phones accept the platform's servers only with a certificate from the pinned authority
+// `httpRequest` and `httpUpload` throw a TypeError "Network request failed" if there is no response. On
+// phones, this also happens if the certificate of a platform server isn't from the pinned authority
 // (plugins/withNetworkRules.js).
 
 export const httpRequest = ({ url, timeout, signal, ...options }: HttpRequest) =>

@@ -1,7 +1,10 @@
 import { files } from './files';
 import type { HttpFile, HttpUpload } from './http.types';
 
-/** Returns the `fetch` options for a multipart form. */
+/**
+ * Returns the `fetch` options for a multipart form. Builds the body itself, because `FormData` expects
+ * different file objects on phones and in browsers.
+ */
 export async function buildFormRequest({ headers, fields, file }: HttpUpload) {
   const boundary = `form-${Date.now()}-${Math.random().toString(36).slice(2)}`;
   const contentType = `multipart/form-data;charset=utf-8; boundary=${boundary}`;

@@ -27,7 +27,8 @@ export const imagePicker: ImagePicker = {
   async discard(path) {
     imagesInUse -= 1;
     if (imagesInUse === 0) {
-      // Deletes both folders in which the package leaves temporary files, including the original photo.
+      // Deletes both folders in which the package leaves temporary files, including its copy of the uncropped
+      // photo.
       await files.remove(path.slice(0, path.lastIndexOf('/')));
       await files.remove(`${folders.caches}/react-native-image-crop-picker`);
     }

@@ -10,7 +10,7 @@ export function addKeyboardListener(handler: (isShown: boolean) => void): () => 
 /** The simulated phone uses the computer's keyboard, which covers nothing. */
 export const addKeyboardHeightListener = (_onHeight: (height: number) => void) => () => undefined;
 
-/** Types an SMS code suggested by the keyboard into the focused code field. */
+/** Listens for SMS codes that the keyboard suggests, and types them into the focused code field. */
 export function autofillSmsCodes() {
   phone.addListener('code', (code) => {
     const field = document.activeElement;

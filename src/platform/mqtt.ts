@@ -5,6 +5,7 @@ import { resolveUrl } from './resolveUrl';
 const RECONNECT_DELAY_MS = 1000;
 /** Used after a refused login. The user name and password may become valid later, but not within a second. */
 const LOGIN_RETRY_DELAY_MS = 10_000;
+// Codes with which brokers refuse a login
 const BAD_LOGIN = 4;
 const NOT_AUTHORIZED = 5;
 

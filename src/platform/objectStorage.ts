@@ -8,7 +8,7 @@ import { serverTime } from './serverTime';
 const RETRIES = 2;
 const CONTENT_TYPE = 'application/octet-stream';
 
-/** Uploads a file from the phone to the object that the token allows. */
+/** Uploads a file from the phone. The token determines where it is stored. */
 export async function uploadObject(token: UploadToken, filePath: string): Promise<void> {
   const [, scheme = 'https', host = ''] = /^(?:(https?):\/\/)?([^/]+)/.exec(token.endpoint) ?? [];
   const objectPath = token.objectName.split('/').map(encodeURIComponent).join('/');
@@ -37,7 +37,7 @@ async function attempt(upload: () => Promise<number>) {
 function signedHeaders(token: UploadToken) {
   // The storage refuses dates that are off by more than 15 minutes, so the phone's clock isn't used.
   const date = new Date(serverTime()).toUTCString();
-  const signed = [
+  const linesToSign = [
     'PUT',
     // No MD5 hash of the file.
     '',
@@ -51,7 +51,7 @@ function signedHeaders(token: UploadToken) {
     'Content-Type': CONTENT_TYPE,
     'x-oss-date': date,
     'x-oss-security-token': token.securityToken,
-    Authorization: `OSS ${token.accessKeyId}:${signature(token.accessKeySecret, signed)}`,
+    Authorization: `OSS ${token.accessKeyId}:${signature(token.accessKeySecret, linesToSign)}`,
   };
 }
 

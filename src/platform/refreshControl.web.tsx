@@ -66,6 +66,7 @@ function addPullListeners(
   const endPull = () => {
     if (distance === PULL_THRESHOLD) {
       refresh();
+      // Releasing the mouse must not click the element under it.
       suppressNextClick();
     }
     startY = undefined;

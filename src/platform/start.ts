@@ -6,7 +6,7 @@ import { keepLaunchScreen } from './launchScreen';
 import { setLaunchProperties } from './nativeLaunchProperties';
 import { WaitForInsets } from './windowInsets';
 
-/** Calls `ready` as soon as the app can use the phone. On a real phone, that is immediately. */
+/** Prepares the app and calls `ready`. In a browser, the simulated phone has to connect first. */
 export function startPlatform(ready: () => void) {
   if (!globalThis.crypto) {
     // Hermes has no `crypto`, but a cipher package needs it as soon as it is imported.
@@ -16,10 +16,10 @@ export function startPlatform(ready: () => void) {
   LogBox.ignoreAllLogs();
   keepLaunchScreen();
   preloadEncryptionKeys();
-  // React Native passes the launch properties to the root component only. The wrapper provider is the only
-  // place that receives them earlier.
-  AppRegistry.setWrapperComponentProvider((app) => {
-    setLaunchProperties(app);
+  // This callback receives the launch properties before the first render. React Native otherwise passes them
+  // only to the root component.
+  AppRegistry.setWrapperComponentProvider((appParameters) => {
+    setLaunchProperties(appParameters);
     return WaitForInsets;
   });
   ready();

@@ -1,2 +1,2 @@
-/** Not needed on a phone, where pulling a list never triggers a press. */
+/** Not needed on a phone, where a swipe never triggers a press. */
 export function suppressNextClick(): void {}

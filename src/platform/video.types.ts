@@ -32,6 +32,7 @@ export type VideoCallEvent =
   | { readonly type: 'left'; readonly userId: number }
   /** The connection is lost. The service reconnects automatically. */
   | { readonly type: 'reconnecting' }
+  /** The connection works, for the first time or again. */
   | { readonly type: 'connected' }
   /** `filePath` is undefined if the snapshot failed. */
   | { readonly type: 'snapshot'; readonly filePath?: string };

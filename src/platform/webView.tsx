@@ -9,6 +9,7 @@ const CRASH_LOOP_MS = 30_000;
 export function WebView({ ref, content, isCall, loading, shouldOpen, ...props }: WebViewProps) {
   const view = useRef<NativeWebView>(null);
   const currentUrl = useRef('');
+  /** The initial value lets the first crash reload the page, even if the app has just started. */
   const lastCrashAt = useRef(-CRASH_LOOP_MS);
   const [crashCount, setCrashCount] = useState(0);
   useImperativeHandle(ref, () => ({

@@ -7,8 +7,8 @@ export interface WebViewProps {
   content: { url: string } | { html: string };
   style?: StyleProp<ViewStyle>;
   /**
-   * For video calls: lets the page use the microphone and play sound at once. iOS would otherwise prompt for
-   * each call and require a tap.
+   * For video calls: lets the page use the microphone without a prompt, and play sound without a tap. By
+   * default, iOS requires both for each call.
    */
   isCall?: boolean;
   /** Covers the view until the first page has loaded. */
@@ -17,7 +17,7 @@ export interface WebViewProps {
   onNavigate?: (state: PageState) => void;
   onLoadStart?: () => void;
   onLoadEnd?: () => void;
-  /** Called when no page could be loaded. */
+  /** Called when a page can't be loaded, or keeps crashing. */
   onLoadError?: () => void;
   /** Called when the server responds with an error status. */
   onHttpError?: (status: number) => void;

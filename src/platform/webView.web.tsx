@@ -14,7 +14,7 @@ export function WebView(props: WebViewProps) {
   const { ref, content, style, loading } = props;
   const frame = useRef<HTMLIFrameElement>(null);
   const [state, setState] = useState<'loading' | 'shown' | 'failed'>('loading');
-  /** True after the first `onLoadStart`. As on a phone, it doesn't wait for the server's response. */
+  /** True after the first call of `onLoadStart`, which doesn't wait for the server, as on a phone. */
   const hasCalledOnLoadStart = useRef(false);
   /** True between a page's "start" report and the iframe's "load" event. */
   const isPageLoading = useRef(false);
@@ -81,7 +81,7 @@ export function WebView(props: WebViewProps) {
         props.onLoadError?.();
         props.onLoadEnd?.();
       }
-      // True if the "start" report has arrived after the "load" event.
+      // Resets the flag in case the "start" report has arrived after the "load" event.
       isPageLoading.current = false;
     }, PAGE_REPORT_TIMEOUT_MS);
   };

@@ -25,7 +25,7 @@ export interface PhoneContext {
   ): (...args: Args) => void;
 }
 
-/** Returns a module of the simulated phone that Android and iOS have in common. */
+/** Returns a facility of the simulated phone, such as "Tcp" (see facilities.types.ts). */
 export const facility = <Name extends keyof PhoneFacilities>(phone: PhoneContext, name: Name) =>
   phone.module<PhoneFacilities[Name], PhoneFacilityEvents[Name]>(name);
 
@@ -53,12 +53,15 @@ export class NativeModuleMock {
 
 const noop = () => undefined;
 
-/** Mocks a React Native module. Functions that are missing in `make` do nothing. */
-export const reactModule = (name: string, make: (phone: PhoneContext) => object = () => ({})) =>
+/** Mocks a React Native module. Functions that the mock doesn't define do nothing. */
+export const reactModule = (
+  name: string,
+  createModule: (phone: PhoneContext) => object = () => ({}),
+) =>
   new NativeModuleMock(
     name,
     (phone) =>
-      new Proxy(make(phone), {
+      new Proxy(createModule(phone), {
         // If `then` were a function, `await` would treat the module as a promise.
         get: (module, key) => (key in module || key === 'then' ? Reflect.get(module, key) : noop),
       }),
@@ -66,7 +69,10 @@ export const reactModule = (name: string, make: (phone: PhoneContext) => object 
 
 type Listener = (...args: unknown[]) => void;
 
-/** Mocks the base class of all native objects in Expo packages. */
+/**
+ * Mocks the base class of all native objects in Expo packages. Also stands in for native classes that the app
+ * doesn't use.
+ */
 export class Emitter {
   private readonly listeners = new Map<string, Set<Listener>>();
 
@@ -96,6 +102,6 @@ export class Emitter {
 /** Mocks an Expo module. */
 export const expoModule = (
   name: string,
-  make: (phone: PhoneContext) => object,
+  createModule: (phone: PhoneContext) => object,
   view?: NativeViewMock,
-) => new NativeModuleMock(name, (phone) => Object.assign(new Emitter(), make(phone)), view);
+) => new NativeModuleMock(name, (phone) => Object.assign(new Emitter(), createModule(phone)), view);

@@ -1,6 +1,9 @@
 type Props = Readonly<Record<string, unknown>>;
 
-/** A native view. React creates a new object for each change, but `handle` stays the same. */
+/**
+ * A native view. React creates a new object for each change. `handle`, React's reference to the view, stays
+ * the same.
+ */
 export interface View {
   readonly tag: number;
   /** Such as "RCTView" or "RCTRawText". */

@@ -4,12 +4,12 @@ import { perWorld } from '@simulator/world/perWorld';
 import type { World } from '@simulator/world/World';
 
 /**
- * Interrupts a response after its first half. The app gets an error if the connection is "lost", but none if
- * it is "stalled".
+ * How a simulated connection fails. An HTTP response breaks off after its first half: the app gets an error
+ * if the connection is "lost", but none if it is "stalled". For TCP and WebSockets, both stop all messages.
  */
 export type ConnectionFault = 'lost' | 'stalled';
 
-/** Simulated faults by URL pattern. */
+/** Simulated faults. The pattern matches a URL, or "HOST:PORT" for TCP. */
 export const connectionFaults = perWorld((): Map<RegExp, ConnectionFault> => new Map());
 
 export const findConnectionFault = (world: World, url: string) =>

@@ -23,14 +23,14 @@ export function simulatedModules(
   return (name) =>
     createModuleProxy({
       async call(operation, args) {
-        // In a browser, the ID matches an answer to its call. Here, `callModule` returns the answer.
+        // The ID only matters in a browser, where it matches a response to its call.
         const call = { id: 0, module: name, operation, args: copy(args) };
-        const answer = await callModule(world, call);
-        if ('error' in answer) {
-          const { message, ...details } = answer.error;
+        const response = await callModule(world, call);
+        if ('error' in response) {
+          const { message, ...details } = response.error;
           throw Object.assign(new Error(message), details);
         }
-        return copy(answer.value);
+        return copy(response.value);
       },
       addListener: (event, handler) => listeners.addListener(`${name} ${event}`, handler).remove,
     });

@@ -120,8 +120,8 @@ export class PhoneDriver {
   }
 
   /**
-   * All taps hit the same view, even if the first one opens another screen. A quick double tap on a real
-   * phone does so too.
+   * All taps hit the same view, even if the first one opens another screen. The same happens with a quick
+   * double tap on a real phone.
    */
   private async touch(view: View, taps = 1) {
     // The app ignores touches on buttons that have just appeared.

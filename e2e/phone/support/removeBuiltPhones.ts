@@ -1,5 +1,5 @@
 import { rm } from 'node:fs/promises';
 import { bundleFolder } from './builtPhones';
 
-/** Global teardown. Deletes the folder in BUILT_PHONES, even if the global setup didn't create it. */
+/** Global teardown. Deletes the folder with the bundles, even if BUILT_PHONES was set before the tests. */
 export default () => rm(bundleFolder(), { recursive: true, force: true });

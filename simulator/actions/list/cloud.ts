@@ -86,7 +86,7 @@ export const cloudActions = [
       </script>`;
       announcements.push({
         id: announcements.length + 1,
-        // A general announcement
+        // For all users
         type: 0,
         startPromptTime: Math.floor(world.clock.now() / 1000),
         // Each user sees it once.

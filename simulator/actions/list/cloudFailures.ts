@@ -43,8 +43,8 @@ export const failCall = action({
     },
   },
   run(world, { call, how, code }) {
-    const errorResponse = { code: errorCodes[code as keyof typeof errorCodes] };
-    const fault = how === 'refused' ? errorResponse : faultsByName[how];
+    const errorCodeFault = { code: errorCodes[code as keyof typeof errorCodes] };
+    const fault = how === 'refused' ? errorCodeFault : faultsByName[how];
     if (fault) {
       faults(world).set(call, fault);
     } else {

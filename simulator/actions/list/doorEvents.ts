@@ -11,19 +11,19 @@ import { actionOn } from '../Action';
 import { currentGeneralLock, currentLock } from '../currentLock';
 
 const group = 'At the door';
-const { GENERAL_LOCK_WARNING_TYPE: alarm } = alarms;
+const { GENERAL_LOCK_WARNING_TYPE: alarmType } = alarms;
 const { REMOTE_LOOK_OUTSIDE_CMD: monitorStatus } = remoteOperations;
 
 /** Alarm types of the cloud. Some have a subtype after the dot. */
 const alarmChoices = {
-  [alarm.STAY_TAKE_ALARM]: 'Somebody lingers',
-  [alarm.SPY_ERR_ALARM]: 'Somebody pries at the lock',
-  [alarm.PASSWORD_ERR_ALARM]: 'Many wrong passwords',
-  [alarm.FINGER_THREAT_ALARM]: 'A finger asks for help',
-  [alarm.LOCK_UNUSUAL]: 'The door is not closed',
-  [`${alarm.LOW_BATERRY_ALARM}.0`]: 'The battery is low',
-  [`${alarm.ARM_STATUS_ILLEGAL_UNLOCK}.0`]: 'Opened while armed',
-  [alarm.LOCK_UPDATE_READY]: 'New firmware',
+  [alarmType.STAY_TAKE_ALARM]: 'Somebody lingers',
+  [alarmType.SPY_ERR_ALARM]: 'Somebody pries at the lock',
+  [alarmType.PASSWORD_ERR_ALARM]: 'Many wrong passwords',
+  [alarmType.FINGER_THREAT_ALARM]: 'A finger asks for help',
+  [alarmType.LOCK_UNUSUAL]: 'The door is not closed',
+  [`${alarmType.LOW_BATERRY_ALARM}.0`]: 'The battery is low',
+  [`${alarmType.ARM_STATUS_ILLEGAL_UNLOCK}.0`]: 'Opened while armed',
+  [alarmType.LOCK_UPDATE_READY]: 'New firmware',
 };
 
 /** Everything that can end or answer a visit, except this phone and another ring of the bell. */
@@ -42,6 +42,7 @@ function currentVisit(world: World) {
   return visit && { world, visit };
 }
 
+/** The lock to which the phone is connected. */
 const connectedLock = (world: World) =>
   lockRegistry(world).all.find(({ isConnected }) => isConnected);
 
@@ -51,7 +52,7 @@ export const doorEvents = [
     name: 'raiseAlarm',
     title: 'Alarm',
     group,
-    fields: { alarm: { value: String(alarm.STAY_TAKE_ALARM), choices: alarmChoices } },
+    fields: { alarm: { value: String(alarmType.STAY_TAKE_ALARM), choices: alarmChoices } },
     run(generalLock, { alarm: typeAndSubtype }) {
       const [type, subtype] = typeAndSubtype.split('.').map(Number);
       raiseAlarm(generalLock, type ?? 0, subtype);

@@ -88,7 +88,7 @@ export const insidePhone = [
     fields: {
       size: {
         value: (world) => String(gifPadding(world).bytesPerLine),
-        // Extra bytes make the converted GIF too large for a lock.
+        // The phone converts the user's picture to a GIF. Extra bytes make the GIF too large for a lock.
         choices: { 0: 'Simple', 1000: 'Too rich' },
       },
     },

@@ -160,8 +160,8 @@ export const lockActions = [
     title: 'Fetch its orders from the cloud',
     group,
     run(lock) {
-      // The cloud stores the orders for Tolvin locks as access changes, because they only enable or disable
-      // users and keys.
+      // General locks fetch tasks. Tolvin locks fetch access changes, which only enable or disable users and
+      // keys.
       const orderCount = asGeneralLock(lock)?.synchronise() ?? applyAccessChanges(lock);
       const done = orderCount === 1 ? '1 order' : `${orderCount} orders`;
       const title = `The ${lock.model} lock has carried out ${done}`;

@@ -37,7 +37,7 @@ function addNewLock(world: World, model: string) {
   const lock = world.lock({ model, isNew: true });
   const generalLock = asGeneralLock(lock);
   if (generalLock) {
-    // The app doesn't set the clock of General locks.
+    // Temporary passwords depend on the lock's clock, which the app doesn't set on General locks.
     setClock(lock);
     showQrCode(lock, 'The new', (account) => {
       const text = generalLock.binding?.getQrText(account);

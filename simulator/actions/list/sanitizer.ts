@@ -27,7 +27,7 @@ const batteries = {
 };
 type Battery = keyof typeof batteries;
 
-/** In bytes. Large enough for several hundred packets. */
+/** In bytes. The transfer takes more than 40 commands, so that `breaksLater` interrupts it. */
 const FIRMWARE_SIZE = 40_000;
 
 function publishFirmware({ world, row, firmware, firmwareReceiver }: Sanitizer, kind: string) {

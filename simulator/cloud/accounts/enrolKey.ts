@@ -9,7 +9,7 @@ interface Enrolment {
   /** Public key of the phone, not of the user. */
   readonly publicKey: string;
   readonly connectType: number;
-  /** The user's key in encrypted form. Another phone can restore the key from it. */
+  /** Backup of the user's key, from which another phone can restore the key. */
   readonly cipherTextKey: string;
 }
 

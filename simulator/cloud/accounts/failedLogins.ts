@@ -27,6 +27,7 @@ export function throwIfAccountLocked(world: World, fullPhoneNumber: string) {
   if (previous.count >= MAX_ATTEMPTS && age <= LOCKOUT_MS) {
     throw lockedOutError(previous.last);
   }
+  // The account isn't locked any more, or its last wrong code is over an hour old.
   if (previous.count >= MAX_ATTEMPTS || age > HOUR) {
     failures(world).delete(fullPhoneNumber);
   }

@@ -22,8 +22,8 @@ export function signIn(
     quickUnlock: account.quickUnlock,
     keyLabel: userKey?.label,
     userPubKey: userKey?.publicKey,
-    // If another user shared a device with this user before the first sign-in, the user's key already exists.
-    // The first phone needs `agentPwd` to take it over.
+    // If another user shares a device with a person who has never signed in, the cloud creates the person's
+    // key. The person's first phone needs `agentPwd` to import it.
     ...(userKey?.agentPassword &&
       account.certificates.length === 0 && {
         isPwdRestoreUserKey: true,

@@ -26,14 +26,14 @@ function requireD1Lock(request: CloudRequest<{ readonly lockSn: string }>) {
   return { lock, keys: lock.keys, saved };
 }
 
-interface Page {
+interface PageRequest {
   readonly lockSn: string;
   readonly pageIndex: number;
   readonly pageSize: number;
 }
 
 /** Page numbers start at 0. */
-const getPage = <Row>(rows: readonly Row[], { pageIndex, pageSize }: Page) =>
+const getPage = <Row>(rows: readonly Row[], { pageIndex, pageSize }: PageRequest) =>
   rows.slice(pageIndex * pageSize, (pageIndex + 1) * pageSize);
 
 export const d1LockHandlers = handleCalls(d1Calls, {

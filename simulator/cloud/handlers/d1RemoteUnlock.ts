@@ -55,7 +55,10 @@ function requireVisit(request: CloudRequest<{ readonly tid: string }>): {
   return { visit, lock };
 }
 
-/** The app never sends the lock's password, only a hash that the lock can verify. */
+/**
+ * Remote unlocking of D1 locks. The app never sends the lock's password, only a hash that the lock can
+ * verify.
+ */
 export const d1RemoteUnlock = handleCalls(d1Calls, {
   GET_REMOTE_UNLOCK_TASK(request) {
     const { world, fields } = request;
@@ -95,7 +98,8 @@ export const d1RemoteUnlock = handleCalls(d1Calls, {
     const isProofOf = (password: string) =>
       hash === digest(digest(lock.serial + visit.rand + password) + uid + operation);
     if (operation === REFUSE) {
-      // Refusing requires no password, but the lock's key: `visit.rand` was encrypted with it.
+      // A refusal contains no password. Its hash only proves that the phone could decrypt `visit.rand` with
+      // the lock's key.
       if (!isProofOf('')) {
         throw new ServiceError('ERROR_SYSTEM_ERROR', "The lock's key is unknown");
       }

@@ -30,6 +30,7 @@ export const doorMonitoring = handleCalls(generalLockCalls, {
 
   GENERAL_LOCK_GET_REMOTE_LOOK_OUTSIDE_STATUS: (request) => requireSession(request).pollStatus(),
 
+  /** `cmd` is the new status of the live view, a `REMOTE_LOOK_OUTSIDE_CMD`. */
   GENERAL_LOCK_LOOK_OUTSIDE_CMD(request) {
     const { tid, cmd, sign } = request.fields;
     verifyUserSignature(request, sign, [tid, request.account.userId, cmd]);

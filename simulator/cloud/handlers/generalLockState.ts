@@ -43,6 +43,7 @@ export const generalLockState = handleCalls(generalLockCalls, {
     const { deviceId, appConfig, optRecord } = request.fields;
     const generalLock = requireGeneralLock(request, deviceId);
     generalLock.params.app = JSON.parse(appConfig);
+    // Records the request. The lock adds another record when it has applied the change.
     if (optRecord) {
       const { type, data } = JSON.parse(optRecord);
       generalLock.addRecord(type, JSON.parse(data));

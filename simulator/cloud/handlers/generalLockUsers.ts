@@ -50,10 +50,14 @@ const toHex = (bytes: Uint8Array) => Buffer.from(bytes).toString('hex');
 const decodeHexName = (field: string) => new TextDecoder('gbk').decode(Buffer.from(field, 'hex'));
 
 /**
- * Decrypts passwords that were encrypted for the lock. `v` is 2 if they were encrypted with SM2, which only
- * locks with the feature "RemoteDualPwd" support.
+ * Decrypts a message that contains password hashes. `v` is 2 if the message was encrypted with SM2, which
+ * only locks with the feature "RemoteDualPwd" support.
  */
-function readPasswords(generalLock: GeneralLock, cipher: string, v: number | undefined): Buffer {
+function decryptPasswordMessage(
+  generalLock: GeneralLock,
+  cipher: string,
+  v: number | undefined,
+): Buffer {
   const usesSm2 = generalLock.hasFeature('RemoteDualPwd');
   if (usesSm2 !== (v === 2)) {
     throw new ServiceError('ERROR_SYSTEM_ERROR', "The version doesn't match the lock");
@@ -121,7 +125,7 @@ export const generalLockUsers = handleCalls(generalLockCalls, {
         throw new ServiceError('ERROR_SYSTEM_ERROR', "The key doesn't belong to the phone number");
       }
       // 20 bytes for the secret of the new phone, then the hash of the requesting user's password.
-      const message = readPasswords(generalLock, userPwdCiphertext, v);
+      const message = decryptPasswordMessage(generalLock, userPwdCiphertext, v);
       const credentials = {
         by: generalLock.people.getPhone(account),
         proof: toHex(message.subarray(20)),
@@ -144,7 +148,7 @@ export const generalLockUsers = handleCalls(generalLockCalls, {
       if (!phone) {
         throw new ServiceError('ERROR_SYSTEM_ERROR', `The lock knows no phone of user ${delUid}`);
       }
-      const proof = userPwdHashCpt && toHex(readPasswords(generalLock, userPwdHashCpt, v));
+      const proof = userPwdHashCpt && toHex(decryptPasswordMessage(generalLock, userPwdHashCpt, v));
       return tasks.removePhone(generalLock, phone, {
         by: generalLock.people.getPhone(request.account),
         proof,
@@ -172,7 +176,7 @@ export const generalLockUsers = handleCalls(generalLockCalls, {
       operationTypes.RemoteDeletePassword,
     ];
     queueSignedTask(request, operations, [account.userId, keyCpt], (generalLock) => {
-      const message = readPasswords(generalLock, keyCpt, v);
+      const message = decryptPasswordMessage(generalLock, keyCpt, v);
       if (message[0] !== operation) {
         throw new ServiceError(
           'ERROR_SYSTEM_ERROR',
@@ -188,7 +192,7 @@ export const generalLockUsers = handleCalls(generalLockCalls, {
   },
 
   GENERAL_LOCK_REMOTE_OPT_USER_OR_KEY: enableOrDisable,
-  // For locks with PRW7 hardware
+  // For locks with the hardware variant PRW7
   GENERAL_LOCK_REMOTE_OPT_USER_OR_KEY_TODO_NOTI: enableOrDisable,
 
   GENERAL_LOCK_UPDATE_LOCK_LOCAL_USER_NAME(request) {

@@ -39,8 +39,8 @@ const lockPageCalls = {
     authType: number,
   }),
   /**
-   * `operation`: a `REMOTE_UNLOCK_TASK_OPEN_STATUS`. Returns the encrypted answer, whose `data` the app still
-   * has to sign.
+   * Encrypts an answer to a visitor. The page then lets the app sign `data`, and sends the answer itself.
+   * `operation`: a `REMOTE_UNLOCK_TASK_OPEN_STATUS`.
    */
   PAGE_ANSWER_VISITOR: post(
     '/api/pages/answerVisitor',
@@ -73,9 +73,9 @@ export const lockPages = handleCalls(lockPageCalls, {
     const by = generalLock.people.getPhone(account);
     const hasPassword = generalLock.people.getPasswordHash(by.user) !== undefined;
     const credentials = { by, proof: hasPassword ? hashPassword(fields.password) : '' };
-    const kind = hasPassword ? RemoteChangePassword : RemoteAddPassword;
+    const operation = hasPassword ? RemoteChangePassword : RemoteAddPassword;
     generalLock.queueTask(
-      tasks.changePassword(generalLock, kind, credentials, hashPassword(fields.next)),
+      tasks.changePassword(generalLock, operation, credentials, hashPassword(fields.next)),
     );
   },
 

@@ -50,7 +50,10 @@ const handleSigned =
     submitAccessChange(request, bytes, kind, enable);
   };
 
-/** For newer locks. Only the lock can decrypt the message, so the simulated cloud uses the lock's key. */
+/**
+ * For newer locks. The message is encrypted for the lock. A real cloud only forwards it, but this one
+ * decrypts it with the lock's key.
+ */
 const handleEncrypted =
   (kind: SubjectKind, enable: boolean) =>
   (request: CloudRequest<{ data: string; lockSn: string }>) => {

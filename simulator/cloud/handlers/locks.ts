@@ -6,6 +6,7 @@ import { requireLock } from '../locks/lockUsers';
 import { requireDeviceBySerial } from '../requireDeviceBySerial';
 
 export const locks = handleCalls(orselLockCalls, {
+  /** The app reports that a lock has accepted the phone's key. */
   BOND_SUBMIT_LOCK_INFO({ world, account, fields: { lockSn, keyId } }) {
     const certificate = account.certificates.find((candidate) => candidate.keyId === keyId);
     if (!certificate) {

@@ -12,15 +12,15 @@ const notificationPageCalls = {
   PAGE_SET_NOTIFICATION: post(path, { kind: text, isOn: flag }),
 };
 
-const muted = perWorld(() => new Map<Account, readonly string[]>());
+const mutedKinds = perWorld(() => new Map<Account, readonly string[]>());
 
 export const notificationPage = handleCalls(notificationPageCalls, {
   PAGE_GET_NOTIFICATIONS: ({ world, account }) => ({
-    muted: [...(muted(world).get(account) ?? [])],
+    muted: [...(mutedKinds(world).get(account) ?? [])],
   }),
   PAGE_SET_NOTIFICATION({ world, account, fields }) {
     const { kind, isOn } = fields;
-    const others = (muted(world).get(account) ?? []).filter((mutedKind) => mutedKind !== kind);
-    muted(world).set(account, isOn ? others : [...others, kind]);
+    const others = (mutedKinds(world).get(account) ?? []).filter((mutedKind) => mutedKind !== kind);
+    mutedKinds(world).set(account, isOn ? others : [...others, kind]);
   },
 });

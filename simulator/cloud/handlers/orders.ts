@@ -93,6 +93,7 @@ export const orders = handleCalls(paymentCalls, {
     return shop(request.world).placeOrder({ ...details, deviceId, deviceModel });
   },
 
+  /** Starts the payment of an existing order. */
   GENERAL_LOCK_PAYMENT_CREATE_ORDER: (request) => startPayment(request, status.NEW_CREATE),
 
   GENERAL_LOCK_PAYMENT_PAY_ORDER_AGAIN: (request) =>
@@ -110,6 +111,7 @@ export const orders = handleCalls(paymentCalls, {
       shop(world)
         .orders.filter((order) => deviceIds.has(order.deviceId))
         .filter((order) => !deviceId || order.deviceId === deviceId)
+        // Here, page numbers start at 0.
         .slice(pageIndex * pageSize, (pageIndex + 1) * pageSize)
         // `find` also closes orders whose payment has timed out.
         .map(({ orderId }) => shop(world).find(orderId))

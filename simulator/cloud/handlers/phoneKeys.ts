@@ -63,8 +63,8 @@ export const agentKeys = handleCalls(d1Calls, {
   },
 
   /**
-   * Creates the key of a person who has never signed in, so that another user can share a device. The
-   * person's first phone takes over the key.
+   * Creates the key of a person who has never signed in, so that another user can share a device with them.
+   * At the first sign-in, the person's phone gets the password and takes over the key.
    */
   AUTHENTICATE_AGENT_CREATE_USER_KEY(request) {
     const { world, session, fields } = request;
@@ -74,8 +74,8 @@ export const agentKeys = handleCalls(d1Calls, {
     if (account.userKey) {
       throw new ServiceError('ERR_HTTP_SERVER_DATA_EXIST');
     }
-    const password = randomBytes(8).toString('hex');
-    account.userKey = keyService(world).createUserKey(account.fullPhoneNumber, password);
+    const agentPassword = randomBytes(8).toString('hex');
+    account.userKey = keyService(world).createUserKey(account.fullPhoneNumber, agentPassword);
     return toKeyRecord(account.userId, account.userKey);
   },
 });

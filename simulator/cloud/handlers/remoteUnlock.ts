@@ -99,7 +99,7 @@ export const remoteUnlock = handleCalls(orselLockCalls, {
     if (!visit) {
       throw new ServiceError('ERROR_HTTP_REMOTE_UNLOCK_TASK_CLOSED');
     }
-    // Each wrong password is reported once. The visit continues, so the user can try again.
+    // Reports each wrong password in one response only. The visit continues, so the user can try again.
     if (visit.hasWrongPassword) {
       visit.hasWrongPassword = false;
       return { code: errorCodes.ERROR_HTTP_REMOTE_UNLOCK_TASK_ERROR_ACK };

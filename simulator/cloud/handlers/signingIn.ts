@@ -40,7 +40,10 @@ function sendCode(request: CloudRequest<CodeRequest>) {
   return sendSmsCode(request.world, fullPhoneNumber);
 }
 
-/** Codes by key label. Only a phone with the user's key can decrypt its code. */
+/**
+ * Codes for `LOGIN_USE_CODE`, by the label of the user's key. Only a phone with this key can decrypt the
+ * code.
+ */
 const loginCodes = perWorld(() => new Map<string, string>());
 
 /** The app stores' reviewers can't receive an SMS, so they use a fixed code. */

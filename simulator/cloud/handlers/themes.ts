@@ -14,16 +14,16 @@ const { THEME_DOWNLOAD_STATE: state, THEME_TYPE } = themes;
 type LockRequest<More> = CloudRequest<{ readonly deviceId: string } & More>;
 type ThemeRequest = LockRequest<{ readonly themeId: number }>;
 
-const getLock = (request: LockRequest<unknown>) =>
+const requireRequestedLock = (request: LockRequest<unknown>) =>
   requireGeneralLock(request, request.fields.deviceId);
 
 function getLockUser(request: LockRequest<{ readonly uid: number | string }>) {
-  const generalLock = getLock(request);
+  const generalLock = requireRequestedLock(request);
   return { generalLock, user: generalLock.people.requireUser(request.fields.uid) };
 }
 
 function getLockTheme(request: ThemeRequest) {
-  const generalLock = getLock(request);
+  const generalLock = requireRequestedLock(request);
   const theme = generalLock.themes.find(request.fields.themeId);
   if (!theme) {
     throw new ServiceError('ERR_HTTP_SERVER_DEVICE_THEME_NOT_EXIST');
@@ -57,7 +57,7 @@ function requirePending(isPending: boolean) {
 
 export const themeHandlers = handleCalls(themeCalls, {
   GENERAL_LOCK_GET_CUSTOM_THEME_INFO(request) {
-    const { rows, rowsOnLock, limits } = getLock(request).themes;
+    const { rows, rowsOnLock, limits } = requireRequestedLock(request).themes;
     return {
       themelist: [...rows],
       themeCount: {
@@ -122,13 +122,14 @@ export const themeHandlers = handleCalls(themeCalls, {
 
   GENERAL_LOCK_REVOCATION_DELETE_THEME(request) {
     const { generalLock, theme } = getLockTheme(request);
-    // A pending deletion has one of two states: for themes on the lock, and for all others.
+    // A deletion is pending in the states `DELETE_SETTED_THEME` and `DELETE_UNSETTED_THEME`, which have the
+    // highest numbers.
     requirePending(theme.themeDownload >= state.DELETE_SETTED_THEME);
     tasks.cancelDiscard(generalLock, theme);
   },
 
   GENERAL_LOCK_GET_UPLOAD_THEME_OSS_TOKEN(request) {
-    getLock(request);
+    requireRequestedLock(request);
     return request.fields.filenames.map((filename) => ({
       ...createTokenForNewFile(request.world, 'themes', filename),
       filename,
@@ -137,7 +138,7 @@ export const themeHandlers = handleCalls(themeCalls, {
 
   async GENERAL_LOCK_CREATE_THEME(request) {
     const { themeName, themeDesc } = request.fields;
-    const generalLock = getLock(request);
+    const generalLock = requireRequestedLock(request);
     const { maxUploadThemeCount } = generalLock.themes.limits;
     const personalThemes = generalLock.themes.rows.filter(
       ({ themeType }) => themeType === THEME_TYPE.PERSONAL_THEME_FROM_QUILLMARSH,

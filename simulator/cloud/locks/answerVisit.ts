@@ -49,7 +49,7 @@ export function buildAnswerHeader(
 export function answerVisit(request: CloudRequest<Answer>, generalLock: GeneralLock, visit: Visit) {
   const { account, fields } = request;
   verifyUserSignature(request, fields.sign, [fields.data]);
-  if (!account.certificates.some(({ uid }) => uid === fields.keySn)) {
+  if (!account.certificates.some(({ uid: certificateId }) => certificateId === fields.keySn)) {
     throw new ServiceError('ERROR_SYSTEM_ERROR', `The account has no phone ${fields.keySn}`);
   }
   const { v, uid, operation, data } = JSON.parse(fields.data);

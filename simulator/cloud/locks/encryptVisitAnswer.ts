@@ -18,8 +18,8 @@ export interface EncryptedVisitAnswer {
 }
 
 /**
- * Encrypts an answer for a web page, which doesn't know the secret that the user shares with the lock. The
- * app encrypts its answers itself.
+ * Encrypts an answer that the user gives on a web page. The page can't do this, because it doesn't know the
+ * secret that the user shares with the lock. The app encrypts its own answers.
  */
 export function encryptVisitAnswer(
   generalLock: GeneralLock,

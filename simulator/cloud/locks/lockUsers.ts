@@ -20,16 +20,16 @@ import { getAccessState } from './accessChanges';
 
 // Locks send their users to the cloud. Display names and portraits exist only in the cloud.
 
-interface Profile {
+interface UserProfile {
   displayName: string;
   portrait: string;
 }
 
-const profiles = perWorld(() => new Map<LockUser, Profile>());
+const userProfiles = perWorld(() => new Map<LockUser, UserProfile>());
 
-export function profileOf({ world }: Lock, user: LockUser): Profile {
-  const profile = profiles(world).get(user) ?? { displayName: '', portrait: '' };
-  profiles(world).set(user, profile);
+export function profileOf({ world }: Lock, user: LockUser): UserProfile {
+  const profile = userProfiles(world).get(user) ?? { displayName: '', portrait: '' };
+  userProfiles(world).set(user, profile);
   return profile;
 }
 

@@ -32,7 +32,10 @@ const { TEMP_PASSWORD_UNLOCK_EVENT } = records.D1_UNLOCK_KEY_TYPE;
 const model = 'L7/L7X';
 const newKey = () => randomBytes(16).toString('base64');
 
-/** A D1 lock. To set it up, a phone joins its hotspot and sends the home network over HTTP. */
+/**
+ * A D1 lock. To set it up, a phone joins its hotspot and sends the name and password of the home network over
+ * HTTP.
+ */
 export class D1Lock implements OwnedDevice {
   readonly model = model;
   readonly serial: string;
@@ -85,6 +88,7 @@ export class D1Lock implements OwnedDevice {
         this.keys = undefined;
       }
       this.areKeysConfirmed = true;
+      // The phone must get the answer first.
       this.world.clock.schedule(500, () => this.closeHotspot());
       return [0];
     },
@@ -122,6 +126,7 @@ export class D1Lock implements OwnedDevice {
   typePassword(typed: string): boolean {
     const { keys, world } = this;
     const now = world.clock.now();
+    // The lock's local time, encoded as if it were UTC.
     const wallTime = now - new Date(now).getTimezoneOffset() * 60_000;
     // Phones generate temporary passwords from the same values. `true`: this is a D1 lock.
     const opens = redeemTempPassword(this, [keys?.TOTPKey, keys?.unlockPwd, true], typed, wallTime);
@@ -133,7 +138,7 @@ export class D1Lock implements OwnedDevice {
     return opens;
   }
 
-  /** The hotspot closes at the end of a setup. */
+  /** Opens the hotspot for a setup. The phone's request `POST /end` closes it. */
   openHotspot() {
     this.closeHotspot();
     this.closeHotspot = this.world.wifi.addNetwork({

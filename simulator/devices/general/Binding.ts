@@ -36,6 +36,7 @@ const hexKeyPattern = /.{32}/g;
 interface CodeData {
   readonly serial: string;
   readonly deviceId: string;
+  /** The app shows this code, and the user types it on the lock. */
   readonly code: string;
   readonly key: string;
   readonly tid: string;

@@ -208,7 +208,10 @@ export class GeneralLock implements OwnedDevice {
     return { id: this.lastRecordId, deviceId: this.deviceId, ctime };
   }
 
-  /** `type`: 0 for an opened door, 1 for a closed door. The app lists all types in `operateRecords.ts`. */
+  /**
+   * `type`: 0 for an opened door, 1 for a closed door. `generallock/types.ts` in the app describes the
+   * others.
+   */
   addRecord(type: number, data: object) {
     const commonFields = this.createRecordFields();
     const row = {

@@ -32,6 +32,7 @@ export class PairingPeripheral implements Peripheral {
   };
   readonly notifyCharacteristic = BLE_GATT.CHARACTERISTIC.NOTIFY;
   private readonly key = randomBytes(16).toString('hex');
+  /** Starts as a failure, because the protocol has no status for a lock that hasn't joined a network yet. */
   private networkStatus: number = NETWORK_STATUS.CONFIG_FAILED;
 
   constructor(readonly generalLock: GeneralLock) {
@@ -80,6 +81,7 @@ export class PairingPeripheral implements Peripheral {
       }
       case CMD.CONFIG_NETWORK:
         this.join(fields);
+        // Only confirms the command. The phone requests the outcome with `GET_NETWORK_STATUS`.
         return [CMD.CONFIG_NETWORK_ACK, { status: NETWORK_STATUS.CONFIG_SUCCESS }];
       case CMD.START_BINDING_PROCESS:
         return [CMD.START_BINDING_PROCESS_ACK, { isBound: this.bind(fields) }];

@@ -93,15 +93,18 @@ export class People {
       countryCode: phone?.account.countryCode,
       userId: phone?.account.userId ?? 0,
       currentUser: phone === own,
-      ...this.pendingNameFields(user),
+      ...this.getPendingNameFields(user),
     };
   }
 
   detailFields(user: LockUser) {
-    return { passwordEnabled: this.getPasswordHash(user) ? 1 : 0, ...this.pendingNameFields(user) };
+    return {
+      passwordEnabled: this.getPasswordHash(user) ? 1 : 0,
+      ...this.getPendingNameFields(user),
+    };
   }
 
-  private pendingNameFields(user: LockUser) {
+  private getPendingNameFields(user: LockUser) {
     const modNickname = this.pendingNames.get(user);
     return { modNicknameStatus: modNickname ? 1 : 0, modNickname };
   }

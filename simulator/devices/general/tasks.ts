@@ -18,7 +18,7 @@ import type { GeneralLock, Task } from './GeneralLock';
 import { hashPassword, type PairedPhone } from './People';
 
 // Changes that apps request from a General lock. Each function returns a task, which the cloud queues.
-// `generallock/types.ts` in the app describes the types of the records, such as 9, and their fields.
+// `generallock/types.ts` in the app describes the numbered types of the records, and their fields.
 
 const { GENERAL_LOCK_MOP: operationTypes, GENERAL_LOCK_USER_REMOTE_SETTING_TYPE: setting } =
   remoteOperations;
@@ -63,6 +63,7 @@ const toManagementData = (
 ): ManagementData => ({
   uid: by.account.userId,
   userNickname: by.account.nickName,
+  // 0: changed by a user.
   handlerType: 0,
   targetName: '',
   ...target,

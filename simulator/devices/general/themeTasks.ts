@@ -122,7 +122,8 @@ export function discardTheme(
       if (generalLock.themes.find(themeId)?.themeDownload !== pendingState) {
         return;
       }
-      // If the lock reports a failure, the theme stays as it was.
+      // Restores the state from before the request. Unless the change fails, the theme then gets its new
+      // state.
       generalLock.themes.setDownloadState(themeId, previousState);
       finishTask(generalLock, { optType, by, theme }, () => {
         if (shouldDelete) {

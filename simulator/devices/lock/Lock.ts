@@ -164,7 +164,7 @@ export class Lock implements OwnedDevice {
     this.enrolment = undefined;
     this.phoneKeyId = '';
     this.hasScannedNetworks = false;
-    this.logEvent('is connected to the phone');
+    this.addWorldEvent('is connected to the phone');
     if (link.phoneKeyId) {
       this.identifyPhone(link.phoneKeyId);
     }
@@ -186,7 +186,7 @@ export class Lock implements OwnedDevice {
       return;
     }
     this.clearLink();
-    this.logEvent('has lost the phone');
+    this.addWorldEvent('has lost the phone');
   }
 
   /** Disconnects the phone. `broken` simulates a connection error. */
@@ -197,7 +197,7 @@ export class Lock implements OwnedDevice {
     }
     this.clearLink();
     link.close(broken);
-    this.logEvent('has left the phone');
+    this.addWorldEvent('has left the phone');
   }
 
   private clearLink() {
@@ -205,7 +205,7 @@ export class Lock implements OwnedDevice {
     this.reconnectUntil = this.isVerified ? this.world.clock.now() + RECONNECT_TIMEOUT_MS : 0;
   }
 
-  private logEvent(description: string) {
+  private addWorldEvent(description: string) {
     this.world.events.add({ kind: 'world', title: `The ${this.model} lock ${description}` });
   }
 

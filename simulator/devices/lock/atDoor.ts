@@ -23,7 +23,7 @@ export function bindPhone(lock: Lock): number {
     storeKey(lock, { ...createLockKey('androidPhone', '手机', 0), id: phoneKeyId });
     if (faults.oldRequest) {
       // The older certificate request doesn't contain the lock's serial, so the app can't report the new key
-      // to the cloud.
+      // to the cloud. The simulator does it instead.
       reportPhone(lock, phoneKeyId);
     }
   }
@@ -55,11 +55,11 @@ export function unlockWithFinger(lock: Lock, userId?: number) {
   if (finger) {
     openDoor(lock, 'FINGER_UNLOCK_EVENT', finger.userId, finger);
   }
-  // `openByFinger` updates the lock's cloud and also logs the event.
+  // `openByFinger` updates the lock's cloud. It also adds an event to the world.
   if (generalLock && user) {
     openByFinger(generalLock, user);
   } else {
-    logAttempt(lock, finger ? 'opens' : 'takes no finger and stays closed');
+    addWorldEvent(lock, finger ? 'opens' : 'takes no finger and stays closed');
   }
 }
 
@@ -77,7 +77,7 @@ export function unlockWithCard(lock: Lock, userId?: number) {
   if (card) {
     openDoor(lock, cardEvents[card.id.slice(0, 4)] ?? 'MKEY_UNLOCK_EVENT', card.userId, card);
   }
-  logAttempt(lock, card ? 'opens to a card' : 'takes no card and stays closed');
+  addWorldEvent(lock, card ? 'opens to a card' : 'takes no card and stays closed');
 }
 
 /** Log events by key type. All other cards are key fobs. */
@@ -103,7 +103,7 @@ const findUsableKey = (
       !isDisabled(lock.findUser(one.userId)),
   );
 
-const logAttempt = ({ world, model }: Lock, result: string) =>
+const addWorldEvent = ({ world, model }: Lock, result: string) =>
   world.events.add({ kind: 'world', title: `The ${model} lock ${result}` });
 
 /** Called when the user ends management mode on the lock itself. */

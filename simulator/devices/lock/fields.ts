@@ -26,7 +26,7 @@ export function decodeName(field: Uint8Array): string {
   return new TextDecoder('gbk').decode(end < 0 ? field : field.subarray(0, end));
 }
 
-/** `time`: the local time, encoded as if it were UTC. */
+/** `time`: the local time, encoded as if it were UTC. Locks count days and months from 0. */
 export function encodeClock(time: number): Buffer {
   const date = new Date(time);
   return concatFields(
@@ -46,7 +46,10 @@ export function decodeClock(field: Buffer): number {
   return encodeClock(time).equals(field) ? time : Number.NaN;
 }
 
-/** `hours`: whole hours east of UTC. The hours start at bit 3; bit 7 is set for zones west of UTC. */
+/**
+ * `hours`: whole hours east of UTC. Bits 3 to 6 contain the number of hours. Bit 7 is set for zones west of
+ * UTC.
+ */
 export const encodeZone = (hours: number) => Math.abs(hours) * 8 + (hours < 0 ? 128 : 0);
 
 export const decodeZone = (field: number) =>

@@ -40,7 +40,7 @@ const commandsWithoutAnswer: readonly number[] = [
   ble.BLE_CMD_REQ_GET_CERT_RET,
 ];
 
-/** Handles a command from the phone. */
+/** Handles a command from the phone. The code of the answer is that of the command plus 1. */
 export function handleLockCommand(lock: Lock, command: number, payload: Buffer) {
   if (lock.faults.silent) {
     return;

@@ -31,7 +31,7 @@ export function openDoor(lock: Lock, event: keyof typeof keyTypes, userId: numbe
     logId: Math.max(last?.logId ?? 0, 1000) + 1,
     time: clock.now(),
     keyType: keyTypes[event],
-    operationType: 0,
+    operationType: 0, // normal
     userId,
     keyDisplayName: user ? decodeName(user.name) : '',
     // Assumes that the phone belongs to the signed-in user.

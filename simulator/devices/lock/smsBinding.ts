@@ -10,8 +10,8 @@ import { createLockKey } from './usersAndKeys';
 const TYPING_MS = 8000;
 
 /**
- * The URL in the QR code of a lock that binds phones by phone number. A request to it sends an SMS code to
- * the number that the user has typed on the lock.
+ * Returns the URL in the QR code of a J2 lock. A request to it sends an SMS code to the number that the user
+ * has typed on the lock.
  */
 export function buildSmsBindingUrl({ serial }: Lock, { fullPhoneNumber: mobile }: Account): string {
   const random = () => randomBytes(8).toString('hex');
@@ -22,11 +22,12 @@ export function buildSmsBindingUrl({ serial }: Lock, { fullPhoneNumber: mobile }
 export function scheduleSmsBinding(lock: Lock, { certificates }: Account) {
   const { clock, events, phone } = lock.world;
   clock.schedule(TYPING_MS, () => {
-    // 1: the user's key in the key service.
+    // Connect type 1: the phone uses the user's key from the key service.
     const certificate = certificates.find(({ connectType }) => connectType === 1);
     if (!certificate || lock.keys.some(({ id }) => id === certificate.uid)) {
       return;
     }
+    // A key of the lock's default user. The certificate's ID also contains the real type of the phone.
     storeKey(lock, { ...createLockKey('androidPhone', '手机', 0), id: certificate.uid });
     reportPhone(lock, certificate.uid);
     const title = `You have typed the code at the ${lock.model} lock, which opens to the phone now`;

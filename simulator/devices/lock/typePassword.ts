@@ -22,7 +22,7 @@ export function typePassword(lock: Lock, typed: string): boolean {
   const user = lock.users.find(
     (candidate) => acceptsPasswords && isPasswordOf(candidate) && !isDisabled(candidate),
   );
-  // Phones generate temporary passwords from the same values. `false`: the lock isn't a D1 lock.
+  // Phones generate temporary passwords from these values. `false`: the lock isn't a D1 lock.
   const secrets = generalLock?.people.tempPasswordSecrets ?? [[serial, adminPassword, false]];
   const opens =
     user !== undefined ||
@@ -32,7 +32,7 @@ export function typePassword(lock: Lock, typed: string): boolean {
   } else if (opens) {
     openDoor(lock, 'TEMP_CODE_UNLOCK_EVENT', TEMP_PASSWORD_USER_ID);
   }
-  // `openByPassword` updates the lock's cloud and also logs the event.
+  // For a General lock, `openByPassword` adds the event, and also updates the lock's cloud.
   if (generalLock && opens) {
     openByPassword(generalLock, user);
   } else {

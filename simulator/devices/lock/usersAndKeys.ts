@@ -1,7 +1,10 @@
 import { randomBytes } from 'node:crypto';
 import { encodeName } from './fields';
 
-/** Bits in the `flags` of users and keys. Bit 3 is `notUploaded` for users and `loss` for keys. */
+/**
+ * Bits in the `flags` of users and keys. Bit 3 of users is `notUploaded`: the lock doesn't upload their
+ * records. Bit 3 of keys is `loss`. The app doesn't use `loss` and `timered`.
+ */
 export const flagBits = { admin: 1, timered: 2, forbidden: 4, notUploaded: 8, loss: 8 };
 
 /** Bits in `unlockModes` of a lock. The next two bits are for phones and backup phones. */
@@ -22,7 +25,7 @@ export interface LockKey {
   flags: number;
   name: Buffer;
   userId: number;
-  /** Signal strength for phones. The simulator only stores it. */
+  /** Signal strength of a phone. Neither the app nor the simulator uses it. */
   rssi: number;
 }
 

@@ -13,7 +13,7 @@ const wifiAccessoryModels: Readonly<Record<number, string | undefined>> = {
   [R_M3_Ultra]: R_M3Ultra,
 };
 
-/** How the cloud identifies the accessory. Each device has two IDs there. */
+/** The accessory's IDs in the cloud. Requests identify a device by `deviceId`, `devId` or both. */
 export interface AccessoryIds {
   readonly deviceId: string;
   readonly devId: string;
@@ -26,7 +26,7 @@ export class Accessory {
   /** True while the accessory connects to a Wi-Fi network. */
   isJoining = false;
   firmware: Version = [1, 0, 4];
-  /** Rejects remote management by this phone, as if too many other phones were connected. */
+  /** If true, the accessory rejects remote management by this phone, as if too many others were connected. */
   isUserLimitReached = false;
 
   constructor(

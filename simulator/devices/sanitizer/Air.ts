@@ -29,14 +29,14 @@ export class Air {
     return target + (this.startValue - target) * Math.exp(-minutes / timeConstant);
   }
 
-  private restartFrom(level: number) {
-    this.startValue = level;
+  private restartFrom(pollution: number) {
+    this.startValue = pollution;
     this.startTime = this.clock.now();
   }
 
-  set isCleaned(isCleaned: boolean) {
+  set isCleaned(isBeingCleaned: boolean) {
     this.restartFrom(this.pollution);
-    this.trend = isCleaned ? whileCleaning : whileNotCleaning;
+    this.trend = isBeingCleaned ? whileCleaning : whileNotCleaning;
   }
 
   /** Simulates cooking or smoking. */

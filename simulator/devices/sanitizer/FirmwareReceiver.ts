@@ -37,8 +37,8 @@ export class FirmwareReceiver {
     const [kind] = chunk;
     const number = chunk.readUInt16LE(1);
     const content = chunk.subarray(3);
-    // `START_PACKAGE` and `FINALLY_PACKAGE` mark the first and last chunk of a file. The first one contains the
-    // file's index, length and checksum.
+    // `START_PACKAGE` marks the header of a file. Its number is the index of the file, and its content the
+    // length and checksum. `FINALLY_PACKAGE` marks the last chunk of the file.
     if (kind === ble.START_PACKAGE) {
       this.startFile(number, content.readUInt32LE(0), content.readUInt32LE(4));
       return undefined;
@@ -69,6 +69,7 @@ export class FirmwareReceiver {
       this.startFile(file.index, file.length, file.checksum);
       throw new BadChunkError('the file is damaged');
     }
+    // The intermediate package is a single file without a description.
     if (this.needsIntermediate) {
       this.needsIntermediate = false;
       this.file = undefined;

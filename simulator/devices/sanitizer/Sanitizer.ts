@@ -29,7 +29,7 @@ export interface SanitizerFaults {
   readonly silent?: boolean;
   /** Milliseconds before each answer. */
   readonly delay?: number;
-  /** Rejects the next command. */
+  /** Affects only one command. */
   readonly refuses?: boolean;
   /** Number of commands to answer before the connection drops. */
   readonly commandsUntilDisconnect?: number;
@@ -40,7 +40,10 @@ export interface SanitizerFaults {
  * Messages are encoded and decoded without the app's code, so that tests find errors on either side.
  */
 export class Sanitizer implements OwnedDevice {
-  /** The users' phones also have this key, and encrypt their commands with it. */
+  /**
+   * The users' phones have the same key. They use it to authenticate over Bluetooth, and to encrypt the
+   * commands that they send through the cloud.
+   */
   readonly localKey = randomBytes(16);
   /** The cloud's encrypted copy of `localKey`, and the users' licences to decrypt it. */
   savedKeys: SanitizerKeys;
@@ -67,7 +70,10 @@ export class Sanitizer implements OwnedDevice {
    * minutes. The start and end hour of the cleaning follow, then the switch for all disinfections.
    */
   disinfectionAndCleaning: Buffer = Buffer.of(1, 9, 30, 0, 0, 30, 0, 0, 30, 9, 21, 1);
-  /** Totals since manufacture: ion generator time, operating time, strong mode time, charge count. */
+  /**
+   * Totals since manufacture, which the app uploads: ion generator time, operating time, strong mode time,
+   * charge count.
+   */
   runRecord: readonly [number, number, number, number] = [3600, 7200, 1800, 12];
 
   firmware: Version;
@@ -81,7 +87,7 @@ export class Sanitizer implements OwnedDevice {
   isInRange = true;
   faults: SanitizerFaults = {};
   readonly queue: DelayedQueue;
-  /** Only one phone can connect over Bluetooth. */
+  /** Only one phone at a time can connect over Bluetooth. */
   private bluetoothLink: SanitizerLink | undefined;
   /** Phones connected through the cloud, by MQTT topic. */
   readonly cloudLinks = new Map<string, SanitizerLink>();
@@ -179,7 +185,7 @@ export class Sanitizer implements OwnedDevice {
     });
   }
 
-  /** `isUpgrading`: restarts in upgrade mode. */
+  /** Restarts in upgrade mode if `isUpgrading` is true, otherwise in normal mode. */
   restart(isUpgrading: boolean) {
     this.isRestarting = true;
     this.bluetoothLink?.close();

@@ -14,7 +14,7 @@ interface Task {
 /**
  * Switches a sanitizer on and off at scheduled times. A task has eight bytes: slot, effect (enabled, disabled
  * or deleted), type, hour and minute to switch on, hour and minute to switch off, and days. The days are bits
- * 0 (Sunday) to 6; bit 7 repeats the task every week.
+ * 0 (Sunday) to 6. Bit 7 repeats the task every week; without it, the task runs once and ignores the days.
  */
 export class Timetable {
   /** Milliseconds from the world's clock to the sanitizer's. Undefined until the sanitizer's clock is set. */
@@ -66,7 +66,7 @@ export class Timetable {
     });
   }
 
-  /** `time`: as in `setClock`. */
+  /** `time`: the sanitizer's local time, in the UTC fields of the date. */
   private runDueTasks(time: Date) {
     const isCurrentMinute = (hour = 0, minute = 0) =>
       time.getUTCHours() === hour && time.getUTCMinutes() === minute;

@@ -105,7 +105,10 @@ function handleManagementRequest(
   return accessoryCommand.DEV_2_APP_REQUEST_SUCCESSFUL;
 }
 
-/** Returns undefined if the signature is invalid or the command is too old. */
+/**
+ * Returns the decrypted command without the time at its end, which is in seconds. Returns undefined if the
+ * signature is invalid or the command is too old.
+ */
 function decryptFrame(
   { localKey, world }: Sanitizer,
   { data, sign }: Envelope,

@@ -78,7 +78,7 @@ function findErrorCode(sanitizer: Sanitizer, command: number, { isAuthenticated 
     return allowedWhileUpgrading.has(command) ? undefined : REJECTED;
   }
   if (sanitizer.faults.refuses || !(isAuthenticated || allowedBeforeAuthentication.has(command))) {
-    // `refuses` only affects one command, and is never combined with other faults.
+    // A refusal only affects one command, and is never combined with other faults.
     sanitizer.faults = {};
     return REJECTED;
   }

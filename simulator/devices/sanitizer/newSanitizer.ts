@@ -26,7 +26,10 @@ export function addNewSanitizer(world: World, model = 'R-M3'): Sanitizer {
   return sanitizer;
 }
 
-/** The QR codes that the app can scan: `own` on the sanitizer's screen, the others on its back. */
+/**
+ * The QR codes that the app can scan. `own` is on the sanitizer's screen. The others are on its back and
+ * contain the Bluetooth address or the digits of the bar code.
+ */
 export function getQrCodes({ row, address, localKey, hadBond }: Sanitizer) {
   const { macAddr, barCode = '' } = row.extData ?? {};
   // First digit: 1 if the sanitizer has been activated. The rest is the activation time in seconds.

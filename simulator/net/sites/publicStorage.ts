@@ -17,8 +17,8 @@ export const publicStorage = site([`${settings.publicStorageUrl}/`], {
       return textResponse(200, JSON.stringify(document));
     }
     const [, basePath, extension] = /^\/((?:[\w-]+\/)*[\w-]+)\.(\w+)$/.exec(url.pathname) ?? [];
-    // With this parameter, the storage returns the first frame of a video. Here that is a JPEG file with the
-    // same name.
+    // With the parameter `x-oss-process`, the storage returns the first frame of a video. Here that is a JPEG
+    // file with the same name.
     const name = `${basePath}.${url.searchParams.has('x-oss-process') ? 'jpg' : extension}`;
     if (!basePath || !existsSync(join(folder, name))) {
       return textResponse(404, 'NoSuchKey');

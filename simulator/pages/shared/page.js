@@ -3,10 +3,7 @@
 
 const hashParams = new URLSearchParams(location.hash.split('?')[1]);
 
-/**
- * The parameters that the app adds to the URL. If a name occurs twice, the last value counts, unlike in
- * `hashParams`.
- */
+/** The parameters that the app adds to the URL. If a name occurs twice, the last value counts. */
 export const pageParams = new URLSearchParams(Object.fromEntries(hashParams));
 
 const languageTags = { zhCN: 'zh-Hans', zhHK: 'zh-Hant', en: 'en' };

@@ -24,7 +24,7 @@ export const keyServiceSdk = nativeModule<QEVModuleContract>('QEVModule', (world
   const deviceKeys = authKeys(world);
 
   /** Returns a user's key. Throws if the session belongs to another user. */
-  function requireUserKey(session: string, label: string) {
+  function requireKeyOfSession(session: string, label: string) {
     const key = service.requireUserKey(label);
     if (service.ownerOf(session) !== key.owner) {
       throw new ServiceError('DA_ERROR_CLOUD_REQ_FAILED', 'The key belongs to another user');
@@ -36,13 +36,16 @@ export const keyServiceSdk = nativeModule<QEVModuleContract>('QEVModule', (world
     signDataWithUserKey: (session, data, label, isBase64, charset) =>
       toAnswer(() => {
         const text = charset === 'GBK' ? encodeGbk(data) : Buffer.from(data, 'utf8');
-        return sign(isBase64 ? Buffer.from(data, 'base64') : text, requireUserKey(session, label));
+        return sign(
+          isBase64 ? Buffer.from(data, 'base64') : text,
+          requireKeyOfSession(session, label),
+        );
       }),
     decryptDataWithUserKey: (session, ciphertext, label) =>
-      toAnswer(() => decrypt(ciphertext, requireUserKey(session, label)).toString('base64')),
+      toAnswer(() => decrypt(ciphertext, requireKeyOfSession(session, label)).toString('base64')),
     createAuthKey: (session, userKeyLabel) =>
       toAnswer(() => {
-        requireUserKey(session, userKeyLabel);
+        requireKeyOfSession(session, userKeyLabel);
         return deviceKeys.create();
       }),
     getAuthKeyPublicKey: (session, authKeyLabel) =>
@@ -53,7 +56,7 @@ export const keyServiceSdk = nativeModule<QEVModuleContract>('QEVModule', (world
       }),
     issueAuthKeyLicense: (session, request, userKeyLabel) =>
       toAnswer(() => {
-        requireUserKey(session, userKeyLabel);
+        requireKeyOfSession(session, userKeyLabel);
         return deviceKeys.issueLicence(request);
       }),
     decryptDataWithAuthKey: (session, licence, ciphertext) =>
@@ -61,7 +64,7 @@ export const keyServiceSdk = nativeModule<QEVModuleContract>('QEVModule', (world
         const owner = service.ownerOf(session);
         const key = deviceKeys.findLicensedKey(
           licence,
-          (label) => service.requireUserKey(label).owner === owner,
+          (userKeyLabel) => service.requireUserKey(userKeyLabel).owner === owner,
         );
         return decrypt(ciphertext, key).toString('base64');
       }),

@@ -18,7 +18,8 @@ export const keyStore = nativeModule<PeripheralBleModuleContract>(
     // For operations that return a status, 0 or "0" means success. Key type 1 is the user's key.
     return {
       checkSecurityHardware() {
-        // The app now knows about it, so `startAdvertising` doesn't report it again.
+        // The app now knows whether secure hardware is missing, so `startAdvertising` doesn't report it
+        // again.
         keys.hasReportedMissingHardware = !keys.hasSecureHardware;
         return keys.hasSecureHardware;
       },

@@ -31,8 +31,8 @@ export const lockRadio = nativeModule<PeripheralBleModuleContract>(
 
     AESEncryptPwd: (password) => [...encryptPassword(world, password)],
     /**
-     * Returns the ID of the phone's certificate, and its signature of the lock's request. Both belong to the
-     * user's key, which has type 1.
+     * Signs the lock's request with the user's key, which has type 1. Returns the ID of the phone's
+     * certificate for this key, followed by the signature.
      */
     getAuthPhoneKeyData(request) {
       const { keys } = world.phone;

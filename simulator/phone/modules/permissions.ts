@@ -2,8 +2,9 @@ import type { PermissionModuleContract } from '@platform/native/PermissionModule
 import { facility, nativeModule } from '../PhoneModule';
 
 /**
- * This permission only decides the answer to the prompt. Notifications are allowed if the switch in the
- * phone's settings is on, which `refusedPermissions` calls 'notifications'. Accepting the prompt turns it on.
+ * Android prompts for this permission. Whether notifications are allowed depends on a separate switch in the
+ * phone's settings: it is off if `refusedPermissions` contains 'notifications'. Granting the permission turns
+ * it on.
  */
 const NOTIFICATION_PERMISSION = 'android.permission.POST_NOTIFICATIONS';
 

@@ -4,7 +4,7 @@ import type { OTPGeneratorModuleContract, TempPwd } from '@platform/native/OTPGe
 import { counterOf, type TempPasswordTerms, tempPassword } from '../../keys/tempPassword';
 import { nativeModule } from '../PhoneModule';
 
-/** Parses the local time "yyyy-M-d h:mm" as if it were UTC, because locks count in local time. */
+/** Parses the local time "yyyy-M-d h:mm" as if it were UTC, because locks calculate with their local time. */
 function parseWallTime(text: string): number {
   const [year = 0, month = 0, day = 0, hour = 0, minute = 0] = text.split(/\D/).map(Number);
   return Date.UTC(year, month - 1, day, hour, minute);

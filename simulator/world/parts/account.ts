@@ -13,11 +13,11 @@ interface AccountOptions {
   readonly countryCode?: string;
   readonly nickName?: string;
   /**
-   * Where the user's key is. `none`: the user has no key yet. `here`: on this phone. `elsewhere`: on another
-   * phone. `agent`: only in the key service, because the cloud created it for the user.
+   * Where the user's key is. `none`: the user has no key yet. `here`: on this phone. `elsewhere`: registered,
+   * but not on this phone. `agent`: only in the key service, because the cloud created it for the user.
    */
   readonly key?: 'none' | 'here' | 'elsewhere' | 'agent';
-  /** Also registers the phone's own key, as older versions of the app did. */
+  /** Also creates a key in the phone's own key store and registers it, as older versions of the app did. */
   readonly ownKey?: boolean;
 }
 
@@ -30,7 +30,10 @@ declare module '../World' {
   }
 }
 
-/** Binds the phone's key store to the user, as the app does after each sign-in and at every start. */
+/**
+ * Binds the phone's key store to the user, as the app does after each sign-in and at every start. `null`: no
+ * key has been restored.
+ */
 const bindPhone = ({ phone }: World, { userId }: Account) =>
   phone.keys.bindUser(String(userId), phone.deviceId, null);
 
@@ -47,6 +50,7 @@ function createKey(world: World, account: Account, location: AccountOptions['key
   const enrolment = {
     os: phone.facts.os,
     deviceId: phone.deviceId,
+    // `connectType` 1 stands for the user's key in the key service. The phone's own key isn't used.
     publicKey: newKeyPair().publicKey,
     connectType: 1,
     cipherTextKey: service.backUp(key),
@@ -62,6 +66,7 @@ function createOwnKey({ phone: { keys, facts, deviceId } }: World, account: Acco
   const { publicKey } = keys.ensureOwnKey();
   const certificate = keys.ownCertificate ?? issueCertificate(facts.os, publicKey);
   keys.ownCertificate = certificate;
+  // `connectType` 0 stands for the phone's own key.
   const details = { deviceId, publicKey, connectType: 0, keyLabel: '', cipherTextKey: '' };
   addCertificate(account, { ...certificate, ...details });
 }

@@ -15,7 +15,10 @@ const { DAN_JI, DI_ZUO } = BleConstant.DEVICE_ACCESSORY_TYPE;
 
 declare module '../World' {
   interface World {
-    /** Adds a sanitizer. `row`: its entry in the cloud's device list. By default, it is in its table base. */
+    /**
+     * Adds a sanitizer. `row`: its entry in the cloud's device list. The default sanitizer stands on a table
+     * base.
+     */
     sanitizer(row?: DeviceRow): Sanitizer;
   }
 }
@@ -23,7 +26,7 @@ declare module '../World' {
 export const sanitizer = worldPart('sanitizer', (world) => (row = sanitizerRow(sampleWithBase)) => {
   const { attach } = row.extData ?? {};
   const accessory = new Accessory(attach ? DI_ZUO : DAN_JI, {
-    // A sanitizer without an accessory can be put into a base later. The base then has these IDs.
+    // A sanitizer without an accessory can be put on a base later. The base then has these IDs.
     deviceId: attach?.deviceId ?? `base-${row.deviceId}`,
     devId: attach?.devId ?? `base-${row.devId}`,
     deviceMqttTopic: attach?.deviceMqttTopic ?? 'sanitizer-base',
@@ -32,6 +35,7 @@ export const sanitizer = worldPart('sanitizer', (world) => (row = sanitizerRow(s
   const sanitizer = new Sanitizer(world, row, accessory);
   connectToCloud(sanitizer);
   broadcastStatus(sanitizer);
+  // If the sanitizer is on, it now starts to clean the air.
   sanitizer.notifyChange();
   sanitizerRegistry(world).add(sanitizer);
   return sanitizer;

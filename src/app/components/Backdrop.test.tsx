@@ -15,7 +15,7 @@ jest.mock('@platform/keyboard', () => ({
 beforeEach(() => jest.useFakeTimers());
 afterEach(() => jest.useRealTimers());
 
-test('blocks taps again and resets the keyboard height when a hidden popup is shown again', () => {
+test('briefly blocks taps and resets the keyboard height when a hidden popup reappears', () => {
   const opacity = new Animated.Value(1);
   const draw = (mode: 'visible' | 'hidden') => (
     <Activity mode={mode}>

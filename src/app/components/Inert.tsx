@@ -15,9 +15,11 @@ interface InertProps {
 export function Inert({ when, style, children }: InertProps) {
   return (
     <View
-      // Prevents React Native from restructuring the native views when `when` changes.
+      // Otherwise React Native would detach and re-attach the native children when `when` changes, and a text
+      // field would lose the focus.
       collapsable={false}
       style={style}
+      // Captures all touches, so that they don't reach the children.
       onStartShouldSetResponderCapture={() => when}
       {...useInertProps(when)}
     >

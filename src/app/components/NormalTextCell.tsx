@@ -36,8 +36,8 @@ export interface NormalTextCellProps {
   showNotice?: boolean;
   leftIcon?: () => ReactNode;
   /**
-   * Icon on the right. If `checked` is set, it must turn into a spinner while `isBusy` is true. Other rows
-   * add a spinner themselves.
+   * Icon on the right. In a row with `checked`, the icon must turn into a spinner while `isBusy` is true.
+   * Rows without `checked` show their own spinner.
    */
   rightIcon?: (isBusy: boolean) => ReactNode;
   /** Shows an arrow, for rows that open another screen. */

@@ -14,7 +14,10 @@ interface PageProps {
   header?: ReactNode;
   /** Buttons that stay at the bottom while the content scrolls. */
   footer?: ReactNode;
-  /** Enables pull to refresh. The indicator shows until the promise settles. */
+  /**
+   * Enables pull to refresh. The indicator shows until the promise settles.
+   * Ignored with `fill`, where the list has its own `onRefresh`.
+   */
   onRefresh?: () => Promise<unknown>;
   /**
    * For a list, which scrolls by itself, or a layout of fixed height, such as a keypad. The page then adds no

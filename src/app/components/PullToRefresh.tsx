@@ -8,8 +8,8 @@ interface PullToRefreshProps extends Pick<RefreshControlProps, 'offset'> {
 }
 
 /**
- * Pass this as the `refreshControl` of a scroll view or list. `others` contains the props that React Native
- * adds there.
+ * Pass this as the `refreshControl` of a scroll view or list. React Native then adds more props, which
+ * `others` passes on.
  */
 export function PullToRefresh({ onRefresh, ...others }: PullToRefreshProps) {
   const [isRunning, setRunning] = useState(false);

@@ -9,7 +9,7 @@ import { useRetryOnReconnect } from './useRetryOnReconnect';
 const RETRY_DELAY_MS = 2000;
 
 interface RemoteImageProps {
-  /** Undefined counts as a failed load. */
+  /** Undefined or an empty string counts as a failed load. */
   uri: string | undefined;
   resizeMode: 'cover' | 'contain';
   style: StyleProp<ViewStyle>;
@@ -19,7 +19,7 @@ interface RemoteImageProps {
   failureIcon?: IconName;
   /** For dark backgrounds. */
   isOnDark?: boolean;
-  /** For icons and other pictures with a transparent background: hides the grey placeholder. */
+  /** For icons and other pictures with a transparent background: shows no grey placeholder while loading. */
   isTransparent?: boolean;
   onLoad?: () => void;
   onError?: () => void;
@@ -62,7 +62,7 @@ export function RemoteImage(props: RemoteImageProps) {
   useRetryOnReconnect(state === 'failed', retry);
 
   const hasFailed = !uri || state === 'failed';
-  // Runs in an effect, because the listener may re-render this component.
+  // Runs in an effect, because `onError` may update the parent, which React doesn't allow during rendering.
   const notifyError = useEffectEvent(() => others.onError?.());
   useEffect(() => {
     if (hasFailed) {

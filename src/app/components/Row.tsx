@@ -24,7 +24,7 @@ interface RowProps {
   label?: string;
   hint?: string;
   style?: StyleProp<ViewStyle>;
-  /** `isBusy` is true while the promise returned by `onPress` is pending. */
+  /** `isBusy` is true if the promise returned by `onPress` is still pending after 300 ms. */
   children: (isBusy: boolean) => ReactNode;
 }
 

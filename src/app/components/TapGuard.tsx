@@ -14,10 +14,11 @@ export function TapGuard({ resetKey, style, children }: TapGuardProps) {
   const canTap = useCanTap(resetKey);
   return (
     <View
-      // Without this, React Native would restructure the native views each time the style changes.
+      // Otherwise React Native would detach and re-attach the native children when the style changes, and a
+      // text field would lose the focus.
       collapsable={false}
       style={[style, !canTap && styles.blocked]}
-      // A touch on the old content may arrive after the change. It is blocked here.
+      // Also blocks touches that arrive before the phone has applied the new style.
       onStartShouldSetResponderCapture={() => !canTap}
     >
       {children}

@@ -14,7 +14,10 @@ interface TouchableProps {
   role?: Role;
   checked?: boolean;
   style?: StyleProp<ViewStyle>;
-  /** A function can show its own busy state instead of the fading. `usePress` explains `isBusy`. */
+  /**
+   * A function can render its own busy state, which replaces the fading. `isBusy` is true if the promise
+   * returned by `onPress` is still pending after 300 ms.
+   */
   children: ReactNode | ((isBusy: boolean) => ReactNode);
 }
 

@@ -43,6 +43,7 @@ export function Wheel({ label, options, selected, onScrollPast, onSelect }: Whee
     }
     const index = middleIndex();
     if (Math.abs(offset.current - index * ROW_HEIGHT) > 1) {
+      // Centers the option. The end of this scrolling then selects it.
       scrollToOption(index);
     } else if (index !== selected) {
       onSelect(index);
@@ -69,6 +70,7 @@ export function Wheel({ label, options, selected, onScrollPast, onSelect }: Whee
   });
   useEffect(() => () => clearTimeout(scrollEndTimer.current), []);
 
+  // Without animation, so that the next step starts from the new option.
   const step = (by: 1 | -1) =>
     scrollToOption(Math.min(Math.max(middleIndex() + by, 0), options.length - 1), false);
 

@@ -4,8 +4,8 @@ import { useEffect, useState } from 'react';
 export const TAP_GUARD_MS = 350;
 
 /**
- * False for 350 ms after `resetKey` changes, so that a double tap can't hit a button that has just appeared.
- * Without `resetKey`, the time counts from the first render.
+ * False for 350 ms after the component has mounted and after each change of `resetKey`, so that a double tap
+ * can't hit a button that has just appeared.
  */
 export function useCanTap(resetKey?: unknown): boolean {
   /** Contains the `resetKey` for which taps are accepted. */

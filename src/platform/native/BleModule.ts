@@ -27,8 +27,8 @@ export interface BleModuleContract {
 }
 
 /**
- * Scans for one sanitizer or for all sanitizers of a kind. `timeout` is in ms; a `SanitizerKind` already
- * contains it.
+ * Arguments of `scanDevices`, for one sanitizer or for all sanitizers of a kind. `timeout` is in ms; a
+ * `SanitizerKind` contains its own.
  */
 export type SanitizerScan =
   [filter: SanitizerAddress, timeout: number] | [filter: SanitizerKind, timeout: undefined];

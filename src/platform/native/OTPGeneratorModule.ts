@@ -70,8 +70,8 @@ export interface OTPGeneratorModuleContract {
     unlockKeyBase64: string,
   ): Promise<string>;
   /**
-   * Generates a password with the plain counter-based algorithm, for the test screen. `counter` is the time
-   * in steps of ten minutes, and may have a fraction.
+   * Generates a password with HOTP (RFC 4226), for an older test screen. `counter` is the time in steps of
+   * ten minutes. It has a fraction, which the algorithm ignores.
    */
   generateOTPForCounter(
     counter: number,

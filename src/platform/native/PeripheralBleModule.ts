@@ -24,19 +24,25 @@ export interface PeripheralBleModuleContract {
   sendMessage(command: number, payload: number[]): Promise<number>;
 
   checkSecurityHardware(): Promise<boolean>;
-  /** Binds the key store to the user. `restoredKey` is the result of `restoreUserKey`, if it was called. */
+  /**
+   * Binds the key store to the user. `deviceId` is the phone's ID. `restoredKey` is the result of
+   * `restoreUserKey`, if it was called.
+   */
   initData(
     userId: number,
     deviceId: string,
     restoredKey: string | null,
     account: string,
   ): Promise<void>;
-  /** Returns the session ID of the key service. */
+  /**
+   * Opens the key service and returns its session ID. The URLs are in the app's settings. `path` is "/qev" on
+   * Android and empty on iOS.
+   */
   initQEV(
     path: string,
     tokenServiceUrl: string,
-    keyServiceUrl: string,
-    keyUrl: string,
+    protectionUrl: string,
+    serviceUrl: string,
     ticket: string,
   ): Promise<string>;
   /** Creates the user's key. Here and in all methods below, `account` starts with the country code. */
@@ -55,6 +61,7 @@ export interface PeripheralBleModuleContract {
   restoreUserKey(code: string, cipherTextKey: string): Promise<string>;
   /** Returns 0 if none of the phone's keys is missing. */
   checkDeviceKeyStatus(userId: number): Promise<number>;
+  /** Deletes the phone's keys of this user. */
   deleteDeviceKey(userId: number): Promise<void>;
 
   /** Returns the value of `sign` for the request that creates the phone's certificate. */

@@ -18,7 +18,7 @@ export class SqlFile implements SqlEngine {
     private readonly key: string,
     private readonly runExclusive: RunExclusive,
   ) {
-    // The page may be about to close.
+    // Saves when the page is hidden, because it may be about to close.
     globalThis.document?.addEventListener('visibilitychange', this.queueSave);
   }
 
@@ -60,9 +60,9 @@ export class SqlFile implements SqlEngine {
   }
 
   /**
-   * Waits for the mutex, because exporting the database would end an open transaction. Releases the mutex
-   * before the file is written. Otherwise the save before the page closes would have to wait for a slow
-   * write, and the last changes would be lost.
+   * Saves between transactions, because exporting the database would end an open one. The mutex is held only
+   * during the export, not while the file is written. Otherwise the last save before the page closes could
+   * wait too long, and its changes would be lost.
    */
   private readonly queueSave = () => {
     this.runExclusive(async () => {

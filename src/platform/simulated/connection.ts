@@ -32,7 +32,9 @@ export function disconnectPhone() {
 export function callPhone(module: string, operation: string, args: unknown[]): Promise<unknown> {
   return current
     ? current.call(module, operation, args)
-    : ignoreRejection(Promise.reject(new Error(`No simulated phone for ${module}.${operation}`)));
+    : preventUnhandledRejection(
+        Promise.reject(new Error(`No simulated phone for ${module}.${operation}`)),
+      );
 }
 
 export function addPhoneListener(module: string, event: string, handler: Handler): () => void {
@@ -71,7 +73,7 @@ class PhoneConnection {
         if (!this.closeReason) {
           console.error(reason.message);
         }
-        this.finish(reason);
+        this.rejectAllCalls(reason);
         reject(reason);
       };
     });
@@ -79,14 +81,14 @@ class PhoneConnection {
 
   call(module: string, operation: string, args: unknown[]): Promise<unknown> {
     if (this.closeReason) {
-      return ignoreRejection(Promise.reject(this.closeReason));
+      return preventUnhandledRejection(Promise.reject(this.closeReason));
     }
     this.lastId += 1;
     const call: PhoneCall = { id: this.lastId, module, operation, args };
     const result = new Promise<unknown>((resolve, reject) => {
       const abandon = (reason: Error) => {
         reject(reason);
-        ignoreRejection(result);
+        preventUnhandledRejection(result);
       };
       this.pendingCalls.set(call.id, { resolve, reject, abandon });
     });
@@ -95,11 +97,11 @@ class PhoneConnection {
   }
 
   close() {
-    this.finish(new Error('The app has disconnected from this simulated phone'));
+    this.rejectAllCalls(new Error('The app has disconnected from this simulated phone'));
     this.socket.close();
   }
 
-  private finish(reason: Error) {
+  private rejectAllCalls(reason: Error) {
     this.closeReason ??= reason;
     for (const call of this.pendingCalls.values()) {
       call.abandon(this.closeReason);
@@ -132,7 +134,7 @@ class PhoneConnection {
  * Callers often don't await calls without a result. A lost connection is logged once instead of causing an
  * unhandled rejection for each call.
  */
-function ignoreRejection<T>(result: Promise<T>): Promise<T> {
+function preventUnhandledRejection<T>(result: Promise<T>): Promise<T> {
   result.catch(() => undefined);
   return result;
 }

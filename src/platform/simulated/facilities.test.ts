@@ -11,7 +11,7 @@ const app = simulatedWorld();
 
 test('calls the newest back button handler first and leaves the app if no handler returns true', async () => {
   const called: string[] = [];
-  // Records the call and returns `isHandled`: `push` returns the new length, which is never 0.
+  // Returns `isHandled` after recording the call. (`push` returns the new length, which is never 0.)
   const handler = (name: string, isHandled: boolean) => () => called.push(name) > 0 && isHandled;
   const unsubscribes = [
     addBackKeyListener(handler('screen', false)),
@@ -19,7 +19,7 @@ test('calls the newest back button handler first and leaves the app if no handle
   ];
 
   app.world.phone.emit('BackKey', 'press');
-  // Waits until the event has arrived: the phone's messages keep their order.
+  // The phone has sent the event before this response, so the event has also arrived.
   await fetchConnectivity();
   expect(called).toEqual(['pop-up']);
 

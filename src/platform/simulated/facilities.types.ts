@@ -11,6 +11,7 @@ import type { PhotoLibrary } from '../photoLibrary.types';
 import type { TcpAddress } from '../tcp.types';
 import type { VideoCallEvent, VideoChannel } from '../video.types';
 
+/** Functions by facility. `object` stands for none: the facility only has events. */
 export interface PhoneFacilities {
   Connectivity: { fetch(): Promise<Connectivity> };
   /** The initial state is always "active". */
@@ -65,6 +66,7 @@ export interface PhoneFacilities {
   };
 }
 
+/** Events by facility. `object` stands for none. */
 export interface PhoneFacilityEvents {
   Connectivity: { change: Connectivity };
   AppState: { change: AppStateStatus };

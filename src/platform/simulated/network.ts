@@ -5,7 +5,10 @@ import { currentWorld } from './world';
 
 const ADDRESS = /^(https?|wss?):\/\/(.+)$/i;
 
-/** Converts a URL of the simulated world to the simulator's URL. Returns others (data:, blob:) unchanged. */
+/**
+ * Converts a URL of the simulated world to the simulator's URL. Returns others unchanged: data: and blob:
+ * URLs, and those of the simulator itself.
+ */
 export function toSimulatorUrl(url: string): string {
   if (url.startsWith('file://')) {
     const { id, simulator } = currentWorld();

@@ -1,4 +1,5 @@
-// Runs first in each simulated web page. The messages between page and app are described in pages.types.ts.
+// Runs first in each simulated web page, and connects the page with the app if it is in a web view. The
+// messages are described in pages.types.ts.
 (() => {
   const { parent, navigation } = window;
   if (parent === window) {

@@ -10,7 +10,7 @@ export type PageReport =
   /** The document starts loading. */
   | { kind: 'start' }
   | { kind: 'loaded'; status: number }
-  /** Sent when the page has loaded and after each navigation within the page. */
+  /** Sent when the page has loaded, and when its URL or title changes. */
   | { kind: 'state'; url: string; title: string; canGoBack: boolean }
   | { kind: 'message'; url: string; text: string }
   /**

@@ -2,8 +2,8 @@
 // ws://SIMULATOR/worlds/ID/phone.
 //
 // 1. The phone sends a `PhoneGreeting` once. The app waits for it before the first call.
-// 2. The app sends a `PhoneCall`. The phone sends exactly one response for each call, in any order: a
-// `PhoneResult` or a `PhoneRefusal` with the ID of the call. Operations without a result also get a response.
+// 2. The app sends a `PhoneCall`. The phone sends exactly one response for each call, in any order: a result or
+// an error, with the ID of the call. Operations without a result also get a response.
 // 3. The phone sends a `PhoneEvent` at any time. The app sends no response.
 //
 // `module` is one of the app's native modules (src/platform/native, e.g. "SystemModule") or a facility of the

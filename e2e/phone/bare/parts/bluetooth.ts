@@ -7,8 +7,8 @@ const ANDROID_12 = 31;
 const locationIsOff = { errorCode: 601, reason: 'Location services are disabled' };
 
 /**
- * Mocks react-native-ble-plx (android/…/BlePlxModule.java). `startDeviceScan` succeeds even if scanning is
- * impossible. The app then receives an error event.
+ * Mocks react-native-ble-plx (android/…/BlePlxModule.java). If scanning is impossible, `startDeviceScan`
+ * still succeeds, and the app receives an error event.
  */
 export const bluetooth = reactModule('BlePlx', (phone) => {
   const { os, world, emit } = phone;

@@ -14,7 +14,7 @@ export const sqlite = expoModule('ExpoSQLite', ({ world }) => {
 
   class NativeDatabase extends Emitter {
     readonly opened: Promise<Database>;
-    /** True after `PRAGMA key`. Without a key, SQLCipher doesn't encrypt the data. */
+    /** True after `PRAGMA key`. Without a key, SQLCipher wouldn't encrypt the data, so the mock throws. */
     hasKey = false;
 
     constructor(path: string) {

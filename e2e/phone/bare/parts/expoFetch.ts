@@ -7,9 +7,9 @@ interface Init {
 }
 
 /**
- * Mocks expo/fetch (expo/ios/Fetch, expo/android/…/fetch). The app uses React Native's `fetch` instead (see
- * .env). On Android, expo/fetch treats an interrupted response as complete, and rejects headers with
- * non-ASCII characters. The mock does the same, so that tests fail if the app switches back to expo/fetch.
+ * Mocks expo/fetch (expo/ios/Fetch, expo/android/…/fetch), which the app must not use: on Android, it treats
+ * an interrupted response as complete, and rejects headers with non-ASCII characters. The mock does the same,
+ * so that tests fail if the app no longer uses React Native's `fetch` (see .env).
  */
 export const expoFetch = expoModule('ExpoFetchModule', ({ world, os }) => {
   class NativeResponse extends Emitter {

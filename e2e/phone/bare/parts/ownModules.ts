@@ -2,12 +2,15 @@ import { readdirSync } from 'node:fs';
 import { join } from 'node:path';
 import { NativeModuleMock } from '../NativeModuleMock';
 
-const contractsFolder = join(__dirname, '../../../../src/platform/native');
+const moduleTypesFolder = join(__dirname, '../../../../src/platform/native');
 
 type Operations = Record<string, (...args: unknown[]) => Promise<unknown>>;
 
-/** Mocks the app's own native modules. The simulated phone implements one for each contract file. */
-export const ownModules = readdirSync(contractsFolder).map((file) => {
+/**
+ * Mocks the app's own native modules, which the simulated phone implements. src/platform/native has one file
+ * for each module.
+ */
+export const ownModules = readdirSync(moduleTypesFolder).map((file) => {
   const name = file.replace('.ts', '');
   return new NativeModuleMock(name, ({ module, emit }) => {
     const simulatedModule = module<Operations, Record<string, unknown>>(name);

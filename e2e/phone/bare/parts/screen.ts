@@ -19,7 +19,7 @@ type OnEnd = (result: { finished: boolean; value?: number }) => void;
 const FRAME_MS = 16;
 const SPRING_DURATION_MS = 300;
 
-/** Animations don't move anything. They only report their end after their duration. */
+/** Animations don't move anything. They only report that they have finished. */
 const createAnimationModule = ({ world, withCrashHandling }: PhoneContext) => {
   const running = new Map<number, { onEnd: OnEnd; cancel: () => void }>();
   const stop = (id: number, finished: boolean, value?: number) => {

@@ -6,8 +6,8 @@ interface Options {
 }
 
 /**
- * Mocks react-native-tcp-socket (android/…/TcpSocketClient.java). On Android, the package doesn't report read
- * errors, because its `closed` flag is always true. So the app notices a lost connection only when it writes.
+ * Mocks react-native-tcp-socket (android/…/TcpSocketClient.java). On Android, a bug in the package hides read
+ * errors. So the app notices a lost connection only when it writes.
  */
 export const tcpSockets = reactModule('TcpSockets', (phone) => {
   const { world, os, emit } = phone;

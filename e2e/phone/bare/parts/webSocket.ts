@@ -3,8 +3,8 @@ import { reactModule } from '../NativeModuleMock';
 import { findConnectionFault } from '../network';
 
 /**
- * Drops all messages silently after a simulated connection fault, even when the fault has been cleared. The
- * app must open a new connection.
+ * A WebSocket of the app. After a simulated connection fault, it silently drops all messages, even when the
+ * fault has been cleared. The app must open a new connection.
  */
 class Connection {
   private isBroken = false;

@@ -21,7 +21,10 @@ function encodeSettings({ settings, adminPassword }: Lock): Buffer {
   );
 }
 
-/** The answer to the first command of every phone. Each field has a fixed offset. */
+/**
+ * The answer to the first command of every phone. All fields have a fixed offset, except the network's
+ * password.
+ */
 export function encodeConfiguration(lock: Lock): Buffer {
   const answer = Buffer.alloc(lock.faults.noVolume ? 144 : 145);
   const put = (offset: number, field: Uint8Array) => answer.set(field, offset);

@@ -76,6 +76,7 @@ function startEnrolment(lock: Lock, id: number, kind: number, template: LockKey)
   const enrolment = { id, next: (answer: Buffer) => handleAnswer(answer) };
   lock.enrolment = enrolment;
 
+  /** Like `lock.runLater`, but does nothing if the enrolment has been stopped. */
   const runLater = (delay: number, work: () => void) =>
     lock.runLater(delay, () => {
       if (lock.enrolment === enrolment) {

@@ -65,7 +65,8 @@ export const network: LockCommands = {
     if (!lock.settings.wifi || !lock.network) {
       return u16(NOT_FOUND);
     }
-    // After a simulated failure to join, `lock.network` is still the previous network.
+    // After a simulated failure to join, the lock has no internet connection, although `lock.network` is
+    // still the previous network.
     const { joinResult = 0 } = lock.faults;
     if (joinResult !== 0) {
       return u16(joinResult);

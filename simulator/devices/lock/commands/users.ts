@@ -16,10 +16,14 @@ function encodeUser({ keys }: Lock, { id, role, flags, name, password }: LockUse
   const fingers = userKeys.filter((key) => key.id.startsWith(keyIdPrefixes.finger)).length;
   const cards = userKeys.length - phones - fingers;
   const allFlags = (flags & ~PASSWORD_FLAG) | (password ? PASSWORD_FLAG : 0);
+  // 0: the number of electronic keys, which the app ignores.
   return Buffer.of(id, role, allFlags, ...name, 0, phones, cards, fingers);
 }
 
-/** There is no error code for a missing user. */
+/**
+ * Rejects the command if the user doesn't exist. There is no error code for this, so the lock reports a wrong
+ * password.
+ */
 const requireUser = (lock: Lock, id: number | undefined) =>
   requireFound(lock.findUser(id ?? -1), 'BLE_ERR_BIZ_USER_PASSWORD_INVALID');
 
@@ -29,6 +33,7 @@ export const users: LockCommands = {
 
   [ble.BLE_P_CMD_USER_CREATE_REQ](lock, payload) {
     expectLength(payload, 19);
+    // The app sends the ID twice.
     const [requestedId = 0, , flags = 0] = payload;
     const name = payload.subarray(3);
     if (lock.users.some((one) => decodeName(one.name) === decodeName(name))) {

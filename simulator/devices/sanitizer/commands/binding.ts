@@ -7,7 +7,10 @@ const NOT_PAIRING = 4611;
 /** When a used sanitizer was activated: 1 March 2024, in seconds. */
 const IN_USE_SINCE = Date.UTC(2024, 2, 1) / 1000;
 
-/** Data set during manufacture: versions, Bluetooth address, serial numbers and model. */
+/**
+ * Data set during manufacture. The app only uses the serial number, so most other values are arbitrary. The
+ * inner arrays only group the fields.
+ */
 const factoryData = ({ serial, address }: Sanitizer) => [
   ...[Buffer.of(1, 3, 0, 0), Buffer.of(2, 0, 1, 0), Buffer.of(1, 1, 0, 0), Buffer.of(1, 0, 2, 0)],
   Buffer.from(address.replaceAll(':', ''), 'hex'),

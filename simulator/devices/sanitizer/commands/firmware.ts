@@ -16,6 +16,7 @@ const MIN_BATTERY = 50;
 const RESTART_DELAY_MS = 100;
 const DOWNLOAD_DURATION_MS = 3000;
 
+/** `isUpgrading`: restarts in upgrade mode. */
 const restartSoon = (sanitizer: Sanitizer, isUpgrading: boolean) =>
   sanitizer.world.clock.schedule(RESTART_DELAY_MS, () => sanitizer.restart(isUpgrading));
 

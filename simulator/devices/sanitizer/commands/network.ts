@@ -54,6 +54,7 @@ export const network: SanitizerCommands = {
     const total = Math.max(1, Math.ceil(networks.length / NETWORKS_PER_PAGE));
     for (let index = 0; index < total; index += 1) {
       const page = networks.slice(index * NETWORKS_PER_PAGE, (index + 1) * NETWORKS_PER_PAGE);
+      // The signal strength is sent without its minus sign.
       const entries = page.map((one) =>
         concatFields(encodeTextField(one.ssid, 32), -one.rssi, authModeOf(one)),
       );

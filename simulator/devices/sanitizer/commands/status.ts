@@ -22,10 +22,11 @@ function encodeStatus(sanitizer: Sanitizer): Buffer {
   const { mode, battery, isCharging, power, accessory, switches, timetable } = sanitizer;
   const { pm25, co2, tvoc, ch2o, levels } = sanitizer.air.readings;
   const charging = isCharging ? STANDARD_ADAPTER_CHARGING : NO_CHARGING;
+  // The arrays only group the fields.
   return concatFields(
     ...[mode, charging, battery, u16(pm25), switches.screen, ionPowerOf(sanitizer)],
     ...[timetable.hasClock ? 1 : 0, sanitizer.language, switches.lamp],
-    // The leading zeros: nothing covers the ion generator, and there is no distance sensor.
+    // The two zeros: the ion outlet isn't blocked, and the distance sensor is off.
     ...[0, 0, accessory.kind, u16(co2), u16(tvoc), levels.pm25, levels.co2, levels.tvoc],
     ...[levels.co2 > 2 ? 1 : 0, levels.tvoc > 2 ? 1 : 0],
     ...[
@@ -49,7 +50,7 @@ const statusAnswer = (sanitizer: Sanitizer) => sanitizerSuccess(encodeStatus(san
 const AIR_CHECK_INTERVAL_MS = 5000;
 
 /**
- * Makes the sanitizer send its status to all connected phones whenever its power, battery or accessory or the
+ * Sends the sanitizer's status to all connected phones whenever the power, the battery, the accessory or the
  * PM2.5 value changes.
  */
 export function broadcastStatus(sanitizer: Sanitizer) {

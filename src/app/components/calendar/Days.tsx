@@ -5,6 +5,7 @@ import { textStyles } from '../textStyles';
 import { daysOfMonth, isSameDay, languageTag, monthName, sampleWeek, startOfDay } from './months';
 
 interface DaysProps {
+  /** The first day of the displayed month. */
   month: Date;
   minDate: Date;
   maxDate: Date;

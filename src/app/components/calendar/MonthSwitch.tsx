@@ -7,6 +7,7 @@ import { textStyles } from '../textStyles';
 import { firstOfMonth, monthName } from './months';
 
 interface MonthSwitchProps {
+  /** The first day of the displayed month. */
   month: Date;
   minDate: Date;
   maxDate: Date;

@@ -36,11 +36,14 @@ export class AppWideController extends BaseController {
   // Keys of the phone. Locks identify them by certificate IDs, the cloud by its own key IDs. `keyType` is one
   // of `USE_LOCAL_KEY_TYPE`.
 
+  /** Maps certificate IDs to key IDs. */
   readonly getKeyIdMap = getKeyIdMap;
+  /** Returns the key ID for one `keyType`. */
   readonly getKeyIdByConnectType = getKeyIdByConnectType;
+  /** Returns the key IDs for all types in one string. */
   readonly getKeyIds = getKeyIds;
 
-  /** The key IDs that `getKeyIds` has loaded so far. */
+  /** The last result of `getKeyIds`, or an empty string. */
   get keyIds(): string {
     return cachedKeyIds();
   }

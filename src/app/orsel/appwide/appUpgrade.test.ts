@@ -9,8 +9,8 @@ const simulated = simulatedWorld();
 const controller = appWide();
 
 /**
- * Runs several automatic checks. Returns for each whether the user sees the update. `innerVersion`: build
- * number of the update. `type`: 0 optional, 1 mandatory.
+ * Runs several automatic checks. Returns for each check whether the user sees the update. `innerVersion`:
+ * build number of the update. `type`: 0 optional, 1 mandatory.
  */
 async function runAutoChecks(times: number, innerVersion: number, type: number) {
   const { world } = simulated;

@@ -36,4 +36,6 @@ export async function openAndroidBle(): Promise<boolean> {
   }
   return bleService().openAndroidBle();
 }
+
+/** Resolves with true if a lock is connected over Bluetooth or its hotspot. */
 export const checkLockConnected = () => bleService().checkLockConnected();

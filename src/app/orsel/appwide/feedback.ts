@@ -22,7 +22,7 @@ export async function feedback(content: string, withLog: boolean): Promise<void>
   });
 }
 
-/** Sends the log without asking, because the user is a tester. */
+/** Sends the log without asking. Only used for the accounts of app store reviewers. */
 export async function testAccountUploadErrorLog(): Promise<void> {
   try {
     Log('testAccountUploadErrorLog  url -> ', await reportErrorLogMethod());

@@ -9,7 +9,7 @@ const userId = () => Number(Config.getInstance().getUserId());
 
 /**
  * Resolves with the ID of the phone's certificate, by which locks recognize the phone: 16 hex digits.
- * `false`: the ID isn't sent to a lock.
+ * `false`: the ID is for the app or the cloud, not for a lock.
  */
 export const getCerId = (keyType: number) => bleService().getCertId(keyType, false);
 

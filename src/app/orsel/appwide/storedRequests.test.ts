@@ -61,6 +61,7 @@ test.each<[string, Fault, number, number]>([
     // Stores the request without sending it.
     await unwrap(locks.saveBondLockInfoApiCache(serial));
     faults(world).set(ADD_LOCK, fault);
+    // Some of these faults only end the request after a timeout or several attempts.
     if (requestCount > 0) {
       speedUpTimers();
     }

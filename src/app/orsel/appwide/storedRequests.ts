@@ -22,8 +22,8 @@ const clearPendingRun = () => {
 
 /** Sends all stored requests, oldest first. Concurrent calls share one run. */
 export async function submitCacheApiData(): Promise<void> {
-  // The next user must not wait for this run. Each sign-out removes the callbacks, so every run registers
-  // this one again.
+  // A run of the previous user must not delay the next user's requests. Each sign-out removes the callbacks,
+  // so every call registers this one again.
   onSignOut(clearPendingRun);
   const current = pendingRun ?? sendAll();
   pendingRun = current;
@@ -78,7 +78,7 @@ async function trySend(request: StoredRequest): Promise<'sent' | 'useless' | 'wa
     return 'waits';
   }
   if (!params) {
-    // The cloud doesn't know the key that the request reports.
+    // The cloud doesn't know the phone key that the request is about.
     return 'useless';
   }
   try {

@@ -113,7 +113,7 @@ describe('the profiles of a device model', () => {
     });
   });
 
-  test('are available offline if the user already has such a device', async () => {
+  test('are available offline for a device that the user already has', async () => {
     const { world } = simulated;
     const lock = world.lock({ model: 'Z6R' });
     await setCurrentUser(world.signIn(world.account('13800000001').addDevices(lock)));
@@ -130,6 +130,7 @@ describe('the profiles of a device model', () => {
   test('can be preloaded without pictures, but not if a profile is missing', async () => {
     jest.mocked(findCachedPictures).mockResolvedValue([]);
     jest.mocked(prefetchPictures).mockResolvedValue(false);
+    // Undefined means that pictures are missing.
     expect(await preload()).toBeUndefined();
     const withoutUIProfile = { ...model, UIProfile: 'https://media.quillmarsh.test/none' };
     await expect(preload(withoutUIProfile)).rejects.toBeDefined();

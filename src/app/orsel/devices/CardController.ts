@@ -75,7 +75,7 @@ export class CardController extends BaseController {
     return rows.find((row) => CommonUtils.equals(row.deviceId, deviceId)) ?? null;
   }
 
-  /** Resolves to a `LockHomeDetail`, or to an empty value if the cloud has none. */
+  /** Resolves to a `LockHomeDetail`, or to null or undefined if the cloud has none. */
   getCardLockDetail({ devId, lockSn, deviceId, connectType }: CardDeviceInfoModel) {
     return this.run(DomainType.CARD_GET_LOCK_DETAIL, async () => {
       const keyId = await getKeyIdByConnectType(connectType);

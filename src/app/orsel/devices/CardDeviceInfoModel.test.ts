@@ -9,8 +9,8 @@ import type { Container } from './profiles/UIProfile';
 const cardWith = (extData: DeviceState) => new CardDeviceInfoModel({ extData });
 
 test.each<[string, DeviceState, boolean, boolean]>([
-  // State, and the expected result with and without a backup battery. `battery1Value` is the backup battery,
-  // `powerMode` a LOCK_POWER_MODE.
+  // State, and the expected results for a model with the feature BackupBattery and for one without it.
+  // `battery1Value` is the backup battery, `powerMode` a LOCK_POWER_MODE.
   ['a low main battery', { powerMode: 2, batteryValue: 10 }, true, true],
   [
     'a low main battery and a full backup battery',

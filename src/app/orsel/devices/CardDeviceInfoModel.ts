@@ -69,7 +69,7 @@ export class CardDeviceInfoModel extends CardWithFeatures {
   /** 0 = offline, 1 = online, 2 = asleep. */
   readonly online: number;
   readonly batteryValue: number;
-  /** A `LOCK_INFO_SHOW_TYPE_…` of CONSTANT. */
+  /** A `LOCK_INFO_SHOW_TYPE_…` of CONSTANT: whether this phone may use the lock, and if not, why. */
   readonly showType: number;
   /** 0 = the door isn't closed, 1 = closed and locked, 2 = closed, but unlocked. */
   readonly door: number;

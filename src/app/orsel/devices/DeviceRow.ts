@@ -31,11 +31,14 @@ export interface DeviceRow {
 export interface DeviceState extends Readonly<SanitizerExtData> {
   /** Not used. */
   readonly status?: number;
-  /** 0 or false = offline, 1 or true = online, 2 = asleep. */
+  /** 0 or false = offline, 1 or true = online. In the state of a card also 2 = asleep. */
   readonly online?: boolean | number;
-  /** Replaces `online` for locks with the feature KeepAlive. */
+  /**
+   * 0 = offline, 1 = online, 2 = asleep. `toDeviceState` uses it instead of `online` for locks with the
+   * feature KeepAlive.
+   */
   readonly onlineV2?: number;
-  /** A `LOCK_INFO_SHOW_TYPE_…` of CONSTANT. */
+  /** A `LOCK_INFO_SHOW_TYPE_…` of CONSTANT: whether this phone may use the lock, and if not, why. */
   readonly showType?: number;
   /** Charge of the main battery (`batteryValue`) and of the backup battery (`battery1Value`), in percent. */
   readonly batteryValue?: number;

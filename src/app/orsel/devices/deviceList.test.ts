@@ -116,7 +116,7 @@ describe('the device list', () => {
     expect(await fetchFromCloud()).toEqual([expect.objectContaining(card)]);
   });
 
-  test('drops only invalid data, also after a restart', async () => {
+  test('drops only invalid data, also from the stored list', async () => {
     publish('ui', { DeviceHomeCard: { DeviceLogoIcon: 5, IsDisplayDeviceName: 'true' } });
     const rows = [
       null,
@@ -157,7 +157,7 @@ describe('the device list', () => {
     expect(devices[0]?.uiProfile).toEqual({ DeviceHomeCard: { IsDisplayOnline: true } });
   });
 
-  test('shows the same default name for an unnamed lock every time', async () => {
+  test('shows a default name for unnamed locks, but not for unnamed sanitizers', async () => {
     const sanitizer = { categoryLvL2Name: 'Sanitizer', extData: { macAddr: '' } };
     await signIn(
       device('0A01', 2000, { nickname: '' }),
@@ -169,6 +169,7 @@ describe('the device list', () => {
   });
 
   test('hides locks that were removed on this phone', async () => {
+    // The cloud may return the serial number in lower case.
     await signIn(device('0a01', 1000), device('0A02', 2000));
     await removeLocalLock('0A01');
     expect(await openHomeScreen()).toEqual([[], ['Door 0A02']]);
@@ -210,7 +211,8 @@ describe('stored data of devices', () => {
     });
   });
 
-  // The last column is the number of stored cards. A response without data means that there are no devices.
+  // The last column is the number of stored cards. If the response has no data, the app shows and stores an
+  // empty list.
   test.each([
     ['an invalid list', { error: 'busy' }, 'failed', 1],
     ['no data', undefined, [], 0],

@@ -26,7 +26,10 @@ export type DevicesCallback = (devices: readonly CardDeviceInfoModel[]) => void;
 
 /** A device list that arrives in two steps, for a home screen that has nothing to show yet. */
 export interface StagedDeviceList {
-  /** The top cards of the home screen. They don't wait for the profiles of all other devices. */
+  /**
+   * The top cards of the home screen. They don't wait for the profiles of all other devices. Stays pending if
+   * the request fails.
+   */
   readonly firstCards: Promise<readonly CardDeviceInfoModel[]>;
   readonly fullList: Operation<DeviceList>;
 }

@@ -15,7 +15,7 @@ export function toDeviceState(
     case SmartDoor: {
       const hasKeepAlive = features?.some(({ Code }) => Code === 'KeepAlive');
       const online = state.online ? 1 : 0;
-      // Unlike `state.online`, `onlineV2` has a value for sleeping locks.
+      // Only `onlineV2` distinguishes sleeping locks.
       return { ...state, online: hasKeepAlive ? (state.onlineV2 ?? online) : online };
     }
     case Sanitizer:

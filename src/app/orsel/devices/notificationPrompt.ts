@@ -14,7 +14,7 @@ export async function checkAllowNotification(): Promise<boolean | undefined> {
   const { appVersion } = device;
   const isAllowed = await JPushMessageModule.checkAllowNotification();
   if (isAllowed) {
-    // If the user turns notifications off, the next check prompts immediately.
+    // If the user turns notifications off later, the next check should prompt immediately.
     globalSettingDao.setAPPOpenNotificationPageDialogCount(CHECKS_BETWEEN_PROMPTS, appVersion);
     return true;
   }
@@ -32,7 +32,7 @@ const ANDROID_13 = 33;
 
 /**
  * Shows the system's permission prompt, or opens the notification settings if the system shows no prompt.
- * Always resolves to 0.
+ * The result is always 0. Callers ignore it.
  */
 export async function startNotificationSetting(): Promise<number> {
   if (!(await promptForPermission())) {

@@ -1,7 +1,10 @@
 import type { CardDeviceInfoModel } from './CardDeviceInfoModel';
 
-/** Observable fields that screens may have changed. `Object.keys` doesn't include them. */
-const observableFields = [
+/**
+ * Observable properties to compare, because `Object.keys` doesn't include them. Those that are missing here
+ * only change together with one of these.
+ */
+const observableProperties = [
   'name',
   'currentVersion',
   'extDataString',
@@ -26,7 +29,7 @@ function toComparable(value: unknown): unknown {
 }
 
 function areEqual(card: CardDeviceInfoModel, other: CardDeviceInfoModel): boolean {
-  return [...observableFields, ...Object.keys(card)].every((field) => {
+  return [...observableProperties, ...Object.keys(card)].every((field) => {
     const [value, otherValue] = [Reflect.get(card, field), Reflect.get(other, field)];
     return value === otherValue || toComparable(value) === toComparable(otherValue);
   });

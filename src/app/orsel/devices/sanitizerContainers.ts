@@ -33,8 +33,8 @@ function selectSupported(containers: readonly Container[], version: string, remo
         (removesHaze || container.Category !== Category.HazeRemovalContainer),
     )
     .map((container) => {
-      // Variants override fields of their container. Those of the purification mode are only for sanitizers
-      // that can remove haze.
+      // The variants in `ContentList` override fields of their container. Those of the purification mode are
+      // only for sanitizers that can remove haze.
       const hasVariants =
         removesHaze || container.Category !== Category.EpidemicPreventionAndPurificationContainer;
       const variants = hasVariants ? (container.ContentList ?? []).filter(isSupported) : [];

@@ -24,7 +24,8 @@ function environment(env: number, postUrl: string): Environment {
     qev_token_svc_url: settings.keyTokenServiceUrl,
     qev_url: settings.keyProtectionUrl,
     qev_key_url: settings.keyServiceUrl,
-    // A getter, because `device.os` isn't known yet while modules load.
+    // A getter, because `device.os` isn't known yet while modules load. On iOS, the key service needs no
+    // path.
     get qevPath() {
       return device.os === 'android' ? '/qev' : '';
     },

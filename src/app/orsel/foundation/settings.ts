@@ -70,7 +70,7 @@ const values = {
 
   // Passwords
 
-  /** Admin password set on a new lock that has none yet. */
+  /** The app sets this admin password on a new lock that has none yet. */
   initialAdminPassword: '908172',
   /** Remote-unlock password of a new D1 lock if the user chooses none. If empty, the user must choose one. */
   defaultUnlockPassword: '',
@@ -152,11 +152,11 @@ const values = {
     ERROR_TYPE_SMS_BIND_PHONE_ALREADY: 70021,
     /** Despite its name: the lock is still processing a task. */
     ERROR_HTTP_NOTI_NOT_EXIST: 70022,
-    /** Wrong Wi-Fi password, reported by a lock's access point. */
+    /** The Wi-Fi rejected the password that the user entered. Reported by a D1 lock on its hotspot. */
     ERROR_NET_CONFIG_PWD_ERROR: 70023,
     /** Too many unhandled lock notifications. */
     ERR_UNTREATED_LOCK_NOTI_COUNT: 70024,
-    /** Request refused because of a version. The user sees the server's message. */
+    /** The cloud refuses a version. The app only shows the cloud's message. */
     ERR_VERSION_MORE_THAN_604: 70025,
     /** Like `ERR_VERSION_MORE_THAN_604`. */
     ERR_VERSION_RESERVED: 70026,

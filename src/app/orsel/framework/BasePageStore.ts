@@ -80,12 +80,12 @@ export abstract class BasePageStore<
     operation: Operation<Data>,
     { onSuccess, onFailure, messageIfUserLeft, ...loading }: SubmitOptions<Data>,
   ): Promise<void> {
-    const answer = this.request(operation, { onSuccess, onFailure, messageIfUserLeft });
-    await this.showLoadingWhile(answer, { ...loading, isUncancellable: true });
+    const request = this.request(operation, { onSuccess, onFailure, messageIfUserLeft });
+    await this.showLoadingWhile(request, { ...loading, isUncancellable: true });
   }
 
   /** Shows the loading indicator until `work` settles. Returns `work`. */
-  showLoadingWhile<Answer>(work: Promise<Answer>, options?: LoadingOptions): Promise<Answer> {
+  showLoadingWhile<Result>(work: Promise<Result>, options?: LoadingOptions): Promise<Result> {
     return this.pageView.showLoadingWhile(work, options);
   }
 

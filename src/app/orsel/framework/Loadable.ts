@@ -19,7 +19,7 @@ export class Loadable<Data> {
 
   /** Reason of the last failure, if there is a message for the user. */
   @observable accessor errorMessage: string | undefined;
-  /** True if a `LoadableView` shows the failure. */
+  /** True if the screen shows in place of the value that loading failed. Set by `LoadableView`, for example. */
   hasFailureView = false;
 
   private latestRequest: Operation<Data> | undefined;
@@ -78,7 +78,7 @@ export class Loadable<Data> {
     await request;
     if (this.latestRequest === request) {
       // With an old value on the screen, a toast shows the failure, but only if the user has requested the
-      // refresh. Without a value, the `LoadableView` shows the failure.
+      // refresh. Without a value, a toast is only needed if the screen doesn't show the failure.
       const shouldSkipToast = hasContent(this.value) ? !isUserInitiated : this.hasFailureView;
       await this.store.request(request, {
         onSuccess: this.setValue,

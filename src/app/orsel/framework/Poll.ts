@@ -4,10 +4,10 @@ import { strings } from '@orsel/i18n/strings';
 import { observable, runInAction, when } from 'mobx';
 import type { BasePageStore } from './BasePageStore';
 
-interface PollOptions<Answer> {
+interface PollOptions<Data> {
   /** The signal aborts the request when its response is no longer needed. */
-  fetch: (signal: AbortSignal) => Operation<Answer>;
-  onSuccess: (answer: Answer) => void;
+  fetch: (signal: AbortSignal) => Operation<Data>;
+  onSuccess: (data: Data) => void;
   /**
    * Called for every failure. No toast is shown, except after `refresh`, so the screen has to show that the
    * data is missing.
@@ -22,21 +22,21 @@ interface PollOptions<Answer> {
 }
 
 /** Repeats a request while the screen is visible. Waits for each response before sending the next request. */
-export class Poll<Answer> {
+export class Poll<Data> {
   /** Reason of the last failure. */
   @observable private accessor failureMessage: string | undefined;
 
-  private pendingRequest: Operation<Answer> | undefined;
+  private pendingRequest: Operation<Data> | undefined;
   /** True if newer data was requested while a request was pending. */
   private needsRefresh = false;
   private cancelNext: () => void = () => undefined;
   private abort: () => void = () => undefined;
-  /** True if the user has requested the data. The next failure is then shown once. */
+  /** True if the user has requested the data. A toast then shows a failure of the next request. */
   private isUserInitiated = false;
 
   constructor(
     private readonly store: BasePageStore,
-    private readonly options: PollOptions<Answer>,
+    private readonly options: PollOptions<Data>,
   ) {}
 
   /** Explains why there is no data. Reports a missing network immediately. */

@@ -10,9 +10,8 @@ interface ValueAccessor<Value> {
 
 interface SettingOptions<Value> {
   /**
-   * Sends the value to the device. If this returns an operation, the setting shows its failure. If it returns
-   * a promise of a boolean, true means that the device has accepted the value, and the store has to show
-   * failures itself.
+   * Sends the value to the device. If this returns an operation, the setting shows its failure. A promise of
+   * a boolean resolves to true if the device has accepted the value. The store then shows failures itself.
    */
   change: (value: Value) => Operation<unknown> | Promise<boolean>;
   /** Where the confirmed value is stored. Defaults to a field of the setting. */
@@ -109,8 +108,8 @@ export class Setting<Value> {
   }
 
   /**
-   * Returns the next value to send, if the user has chosen another one meanwhile. It is sent even if it
-   * equals the last confirmed value, because a change that failed may still have taken effect.
+   * Handles the result of a change. If the user has chosen another value meanwhile, returns it to be sent
+   * next, even if it equals the confirmed one: a change that failed may still have taken effect.
    */
   private settle(value: Value, isAccepted: boolean) {
     if (isAccepted) {

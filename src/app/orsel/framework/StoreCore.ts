@@ -12,7 +12,10 @@ import { overlayStack } from './overlay/overlayStack';
 import { PendingTasks } from './PendingTasks';
 
 interface MountOptions {
-  /** False for screens before the user has accepted the terms. They must not access the network state. */
+  /**
+   * False for screens that can open before the user accepts the terms. Until then, the app isn't allowed to
+   * observe the network.
+   */
   requireNetInfo: boolean;
 }
 

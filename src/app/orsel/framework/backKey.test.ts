@@ -23,7 +23,7 @@ test('passes the back key to an open popup first, then to the focused screen, an
   const { screen, popup, unmount } = openStore(store);
   const pressBackKey = async () => {
     simulated.world.phone.emit('BackKey', 'press');
-    // Waits for the response to a later request, so that the key has been handled.
+    // The simulated phone sends its messages in order. After this response, the key has been handled.
     await fetchConnectivity();
     return [store.pressCount, popup()?.content];
   };

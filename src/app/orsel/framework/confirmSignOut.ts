@@ -28,16 +28,16 @@ export async function confirmSignOut(store: BasePageStore, texts = defaultTexts)
 }
 
 /**
- * Waits for `signOut` and then opens the login screen, even if the user has stopped waiting.
- * `messageIfUserLeft` tells the user why the screen changes.
+ * Waits for `operation`, which signs the user out or deletes the account. Then opens the login screen, even if
+ * the user has stopped waiting. `messageIfUserLeft` tells the user why the screen changes.
  */
 export async function leaveAccount(
   store: BasePageStore,
-  signOut: Operation<unknown>,
+  operation: Operation<unknown>,
   messageIfUserLeft: string,
 ): Promise<void> {
-  await store.submitChange(signOut, { delay: 0, messageIfUserLeft });
-  if (!(await signOut).failure) {
+  await store.submitChange(operation, { delay: 0, messageIfUserLeft });
+  if (!(await operation).failure) {
     store.pageView.toLoginPage();
   }
 }

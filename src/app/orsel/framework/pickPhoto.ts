@@ -7,7 +7,7 @@ import { promptToOpenSettings } from './dialogs/promptToOpenSettings';
 
 export type PhotoSource = 'camera' | 'album';
 
-/** Messages by reason of failure. */
+/** Maps failure codes to messages. */
 const errorTexts: Readonly<Partial<Record<PickerFailure, StringKey>>> = {
   unsupportedImage: 'customThemeStoragePage.unsupportImageFormatTitle',
   cameraFailed: 'customThemeStoragePage.openCameraFailedTitle',

@@ -25,7 +25,7 @@ export interface RouteParams {
   login: { resetData?: OtherSignIn | null; resetKeyStore?: boolean };
   /** `configInfo`: the lock's configuration from the cloud, which contains the rotation of its camera. */
   imageViewer: { imageDatas: ViewerRecord[]; currentIndex: number; configInfo?: unknown };
-  /** Only `showVideoPlayView` passes `data`. The viewer ignores it and shows no videos. */
+  /** `data` comes from `showVideoPlayView`, which is not called at present. */
   videoViewer:
     | { videoDatas: ViewerRecord[]; currentIndex: number; configInfo?: unknown }
     | { data: unknown };

@@ -26,8 +26,9 @@ const { EVENT_TYPE_ON_THEME_CHANGED_SUCCESS: THEMES } = EventType;
  * This class contains records, pictures, themes and voice messages. Its base classes contain the operations
  * on visitors (`GeneralLockDoorController`) and on users and settings (`GeneralLockAdminController`).
  *
- * Some operations need keep-alive. If it is off, they fail with the request type `LOCK_NOT_OPEN_KEEPALIVE` or
- * `NOT_OPEN_KEEPALIVE`. If it is on, but the lock is offline, the type is `OPEN_KEEPALIVE_NOT_ONLINE`.
+ * Some operations need keep-alive. If it is off, they fail with the request type `NOT_OPEN_KEEPALIVE` or
+ * `LOCK_NOT_OPEN_KEEPALIVE`, which mean the same. If it is on, but the lock is offline, the type is
+ * `OPEN_KEEPALIVE_NOT_ONLINE`.
  */
 export class GeneralLocalManagerController extends GeneralLockDoorController {
   private readonly keyHolders = new KeyHolderCache();

@@ -130,11 +130,11 @@ export abstract class GeneralLockAdminController extends BaseController {
   }
 
   // Commands to the lock. Success means that the cloud has accepted the task. `password`: the signed-in
-  // user's own password on the lock.
+  // user's own password on the lock. Some locks also accept the administrator's.
 
   /**
-   * `toLocalUid`: ID of the lock user who gets the phone. Without it, the lock adds a new user with this
-   * nickname.
+   * `toLocalUid`: ID of the lock user to whom the phone number is added. Without it, the lock adds a new user
+   * with this nickname.
    */
   @queued()
   remoteAddGeneralLockUserPhoneNumber(
@@ -259,7 +259,10 @@ export abstract class GeneralLockAdminController extends BaseController {
     );
   }
 
-  /** Turns a feature such as the child lock on or off. */
+  /**
+   * Turns a feature such as the child lock on or off. `user`: the signed-in user, whose name the lock's
+   * records then show.
+   */
   @queued()
   setFeatureMode(
     card: Card,

@@ -28,6 +28,7 @@ describe('visitors', () => {
     ERROR_HTTP_REMOTE_UNLOCK_TASK_ERROR_ACK: mistyped,
   } = errorCodes;
 
+  // `closeReason`: 0 opened, 1 refused, 106 wrong password.
   test.each([
     ['let in', 'plain', DEAL, password, { code: closed, closeReason: 0 }],
     [
@@ -113,14 +114,15 @@ describe('monitoring the door', () => {
     expect(await currentUserSettings().getLookOutsideTaskId()).toBe(next.tid);
     const user = signedInUser();
     const sign = await user.sign('UTF-8', next.tid, user.userId, APP_CANCEL);
-    const byPage = { tid: next.tid, cmd: APP_CANCEL, sign };
-    await unwrap(generalLocks().callCloseRemoteVideoLookApi(byPage));
+    const stopCommand = { tid: next.tid, cmd: APP_CANCEL, sign };
+    await unwrap(generalLocks().callCloseRemoteVideoLookApi(stopCommand));
     expect(await currentUserSettings().getLookOutsideTaskId()).toBe('');
   });
 
   test('fails while the lock is asleep', async () => {
     const { generalLock, card } = await setUp('W7');
     generalLock.status = { online: 0 };
+    // `data`: version of the lock's remote settings.
     const asleep = { requestType: DomainType.OPEN_KEEPALIVE_NOT_ONLINE, data: 2 };
     expect((await generalLocks().reqRemoteVideoLook(card)).failure).toMatchObject(asleep);
   });
@@ -156,10 +158,10 @@ describe('temporary passwords', () => {
     },
   );
 
-  test('of a web page are not stored, but can be computed again', async () => {
+  test('created for a web page are not stored, but can be computed again', async () => {
     const { card } = await setUp();
-    const page = generalLocks().h5GenerateOTPPwd(card, password, startTime(), 2, 1);
-    const { tempPwd, randomB, c, d, e } = await unwrap(page);
+    const created = generalLocks().h5GenerateOTPPwd(card, password, startTime(), 2, 1);
+    const { tempPwd, randomB, c, d, e } = await unwrap(created);
     const params = { managerPwd: password, counter: c, randomB, duration: d, extend: e };
     const again = unwrap(generalLocks().h5OpenCompletePassword(params, card));
     expect(await again).toBe(tempPwd);

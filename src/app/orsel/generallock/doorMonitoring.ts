@@ -68,6 +68,7 @@ let stopListening: () => void = () => undefined;
 /** If the cloud is unreachable, tries again when the phone is online, and before the next task starts. */
 export async function stopMonitoring(tid: string) {
   if (unconfirmedStops.size === 0) {
+    // Repeated calls register the same callback only once.
     onSignOut(clearUnconfirmedStops);
     stopListening = addConnectivityListener(
       ({ isConnected }) => void (isConnected && stopAll([...unconfirmedStops])),
@@ -76,20 +77,20 @@ export async function stopMonitoring(tid: string) {
   unconfirmedStops.add(tid);
   try {
     const response = await sendMonitorCommand(tid, APP_CANCEL);
-    clearUnconfirmedStop(tid);
+    discardTask(tid);
     return response;
   } catch (error) {
     if (!isUnanswered(error) && !(error instanceof ApiException && isTransient(error))) {
       // A retry would fail too, e.g. because the task is already over.
-      clearUnconfirmedStop(tid);
+      discardTask(tid);
     }
     throw error;
   }
 }
 
 /**
- * Sends a stop command that was built by a web page. If the request fails, the task is stopped before the
- * next task starts.
+ * Sends a stop command that was built by a web page. If the request fails, the task ID stays stored, so that
+ * `startMonitoring` can stop the task.
  */
 export async function stopMonitoringForPage(command: Readonly<Record<string, unknown>>) {
   const response = await GENERAL_LOCK_API.GENERAL_LOCK_LOOK_OUTSIDE_CMD_BY_PARAMS(command);
@@ -100,7 +101,7 @@ export async function stopMonitoringForPage(command: Readonly<Record<string, unk
 const stopAll = (tids: readonly string[]) =>
   Promise.allSettled([...new Set(tids)].map(stopMonitoring));
 
-function clearUnconfirmedStop(tid: string) {
+function discardTask(tid: string) {
   clearMonitorTaskId(tid);
   unconfirmedStops.delete(tid);
   if (unconfirmedStops.size === 0) {
@@ -116,4 +117,4 @@ export async function clearMonitorTaskId(tid: unknown) {
   }
 }
 
-const clearUnconfirmedStops = () => [...unconfirmedStops].forEach(clearUnconfirmedStop);
+const clearUnconfirmedStops = () => [...unconfirmedStops].forEach(discardTask);

@@ -142,6 +142,7 @@ test('sets a theme and removes it from the lock again', async () => {
   const context = await setUp();
   const { card, user } = context;
   const set = await unwrap(generalLocks().setThemeToLock(card, user, 3));
+  // 1: the lock hasn't received the theme yet.
   expect(set?.userDetail).toMatchObject({ themeSyncedStatus: 1, themeIdSyncing: 3 });
   context.generalLock.synchronise();
   const removed = await unwrap(generalLocks().removeThemeFromLock(card, user, 3));

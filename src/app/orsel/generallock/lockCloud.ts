@@ -53,7 +53,7 @@ export interface LockCloud {
   records(page: number, size: number): Operation<readonly LockRecord[]>;
   /** `newest`: the newest record. Only the operation of D1 locks requires it. */
   newAlarms(newest: LockRecord | undefined): Operation<NewAlarms>;
-  /** The last three records of all types. */
+  /** The last three records of any type. */
   lastRecords(signal?: AbortSignal): Operation<LastRecords>;
   rename(name: string): Operation<unknown>;
   /** Removes the lock from the account. Resolves to its serial number. */

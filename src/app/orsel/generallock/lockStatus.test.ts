@@ -89,6 +89,7 @@ describe('operations that need keep-alive', () => {
   // In the failures below, `data` is the version of the lock's remote settings.
   const { NOT_OPEN_KEEPALIVE: keepAliveOff, OPEN_KEEPALIVE_NOT_ONLINE: offline } = DomainType;
 
+  // If a lock reports `onlineV2`, `online` is ignored. 2 means asleep.
   test.each([
     ['Z3R', 0, { online: 1 }, { failure: { requestType: keepAliveOff, data: 1 } }],
     ['W7', 1, { online: 0 }, { failure: { requestType: offline, data: 2 } }],

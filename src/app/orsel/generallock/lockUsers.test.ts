@@ -32,7 +32,7 @@ test('lists the users without a phone, except those who are about to get one', a
   await unwrap(
     generalLocks().remoteAddGeneralLockUserPhoneNumber('13900000002', '86', card, '', password, 2),
   );
-  // The second list also contains the pending phone of user 2.
+  // The list of all users also contains the pending phone of user 2.
   expect(await lists()).toEqual([[0], 4]);
 });
 

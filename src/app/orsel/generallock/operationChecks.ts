@@ -6,8 +6,8 @@ import { fetchPendingUserChanges, fetchUsersAndPendingChanges, isSameId } from '
 // The cloud stores a command as a task until the lock executes it. If the response is lost, the app can't
 // just send the command again: the cloud rejects it while the task is pending, and afterwards the lock would
 // execute it a second time. So these functions check whether the first attempt has succeeded.
-// `includePending`: true if a pending task counts as success. Not if it may come from an older command, which
-// may contain another name or password.
+// `includePending`: whether a pending task counts as success. Callers pass false if the task may belong to an
+// older command, which may contain another name or password.
 
 const { GENERAL_LOCK_USER_REMOTE_SETTING_TYPE: settingType } = remoteOperations;
 
@@ -16,7 +16,7 @@ type Card = CardDeviceInfoModel;
 interface PhoneOfUser {
   readonly phoneNumber: string;
   readonly countryCode: string;
-  /** ID of the lock user who gets the phone. Empty for a new user. */
+  /** ID of the lock user to whom the phone number is added. Empty for a new user. */
   readonly toLocalUid: number | string;
 }
 

@@ -197,6 +197,7 @@ test('accepts a wrong password until the lock checks it, and rejects a second co
   expect(generalLock.people.getPasswordHash(generalLock.people.requireUser(1))).toBe(
     hashPassword(password),
   );
+  // 446: wrong password.
   expect(generalLock.operateRecords[0]?.data).toContain('"result":446');
 });
 
@@ -249,6 +250,7 @@ test('executes a command only once if its responses are lost, and rejects a new 
       errorCodes.ERR_HTTP_SERVER_DATA_EXIST,
     );
     generalLock.synchronise();
+    // The lock has executed the command, so another attempt succeeds without changing anything.
     await fastForward(unwrap(sendCommand()));
     generalLock.synchronise();
   };

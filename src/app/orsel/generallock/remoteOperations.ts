@@ -58,9 +58,12 @@ const mayHaveSucceeded = (failure: unknown) =>
 
 interface NewPhone extends PhoneNumber {
   readonly nickname: string;
-  /** Password of the signed-in user on the lock, or of its administrator. Empty if none is needed. */
+  /**
+   * The signed-in user's password on the lock. Locks with `supportRemoteDualPwd` also accept the
+   * administrator's. Empty if none is needed.
+   */
   readonly password: string;
-  /** ID of the lock user who gets the phone. Empty for a new user. */
+  /** ID of the lock user to whom the phone number is added. Empty for a new user. */
   readonly toLocalUid: number | string;
 }
 

@@ -12,6 +12,7 @@ export async function getRemoteSetParams({
 
 export interface SettingOfLock {
   readonly optType: number;
+  /** The value. */
   readonly status: string | undefined;
   readonly lockInfo: CardDeviceInfoModel;
 }

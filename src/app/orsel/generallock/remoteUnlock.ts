@@ -43,12 +43,16 @@ interface ExistingUnlockTask {
   readonly keySn: string;
 }
 
-/** Resolves to null if the request fails. */
+/**
+ * Returns the request of a visitor, if there is one, and the phone's `keySn`. Resolves to null after a
+ * failure.
+ */
 export async function getRemoteUnlockTaskExist(
   deviceId: string,
 ): Promise<ExistingUnlockTask | null> {
   try {
     const [task, keySn] = await Promise.all([getTaskAt({ deviceId }), getPhoneKeySn()]);
+    // `caller` is the serial number of the lock.
     return { remoteTask: task && { ...task, lockSn: task.caller }, keySn };
   } catch (error) {
     Log_W('The pending visitor could not be loaded', error);

@@ -20,8 +20,8 @@ export function uploadVideoSnapshot(path: string, imageUrl: string | undefined):
 }
 
 /**
- * Doesn't replace a picture that the lock has uploaded. Checks with GET, because the URL may not allow HEAD
- * requests.
+ * Keeps a picture that the lock has already uploaded. A GET request checks this, because the URL may reject
+ * HEAD requests.
  */
 async function uploadIfMissing(path: string, imageUrl: string): Promise<void> {
   const exists = await httpRequest({ url: imageUrl, method: 'GET' }).then(

@@ -6,8 +6,8 @@ import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
 import { generalLocks } from './GeneralLocalManagerController';
 
 /**
- * Suspends and resumes lock users or their keys remotely. The lock fetches the command when it contacts its
- * cloud. `subject`: name of a user on the lock, or serial number of a key.
+ * Commands that suspend and resume lock users or their keys remotely. The lock fetches them when it contacts
+ * its cloud. `subject`: name of a user on the lock, or serial number of a key.
  */
 export interface Suspensions {
   /** `password`: the password that the lock requires. Resolves to the user who sent the command. */

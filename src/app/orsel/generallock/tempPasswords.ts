@@ -48,7 +48,8 @@ export const generateGeneralOTPPwd = (card: Card, userPwd: string, validity: Val
 export async function generateForPage(card: Card, userPwd: string, validity: Validity) {
   const password = await generate(card, userPwd, validity);
   const { start: validDateStr, index: duration, oneTime } = validity;
-  // The page expects these fields, and `e` as text.
+  // The fields that the page expects. `duration` is the position of the validity period in `pickerData`, not
+  // its length. `e` must be a string.
   return { ...password, e: String(password.e), validDateStr, duration, oneTime, type: 1 };
 }
 

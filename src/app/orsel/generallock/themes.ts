@@ -81,7 +81,7 @@ const getDefaultCount = (list: readonly Theme[]): ThemeLibrary['themeCount'] => 
   isLimitedTimeFreeAvailable: false,
 });
 
-/** Used if the data of a picture is invalid. Pictures never have this version, so a placeholder appears. */
+/** Used if the data of a picture is invalid. `ThemePicture` shows a placeholder for this unknown version. */
 const invalidDesc: ThemeDesc = { ver: 0 };
 
 function readDesc(text: string): ThemeDesc {
@@ -101,7 +101,8 @@ export function readTheme({ themeDesc, ...theme }: ThemeRow): Theme {
 
 async function fetchUserDetail(card: Card, user: User): Promise<Maybe<LockUserDetail>> {
   const { data } = await getUserDetail(card, user);
-  // The cloud omits these fields, e.g. for users who never had a theme. 0 means that no change is pending.
+  // The cloud omits the two status fields, e.g. for users who never had a theme. 0 means that no change is
+  // pending.
   return (
     data && {
       ...data,

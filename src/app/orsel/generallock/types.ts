@@ -37,6 +37,7 @@ export interface UnlockData {
   /** The user's ID on the lock. 255: opened with a temporary password. */
   readonly localUserId?: number;
   readonly localUserName?: string;
+  /** ID of the user's account in the app. */
   readonly userId?: number;
   readonly userNickname?: string;
 
@@ -67,10 +68,11 @@ export interface ManagementData extends ByUser {
   readonly result: number;
 }
 
-/** Type 14: a remote setting was changed. */
+/** Type 14: a setting for remote features, such as door monitoring, was changed. */
 export interface RemoteSettingData {
   /** 0: at the lock, 1: in the app. */
   readonly initiatorType: number;
+  /** The app user who made the change. Their name is in `userNickname` or `uidNickname`. */
   readonly uid?: number;
   readonly uidNickname?: string;
   readonly userNickname?: string;

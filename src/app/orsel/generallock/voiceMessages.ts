@@ -73,19 +73,22 @@ export async function getUserVoiceMessage(
 }
 
 /**
- * Creates an error whose `text` is shown to the user and sent to the web page. Errors with most other codes
- * show a message of the app.
+ * Creates an error whose `text` is shown to the user. For most other error codes, the app shows a message of
+ * its own.
  */
 const createDamagedError = (text: string) =>
   new ApiException(errorCodes.ERROR_HTTP_SEND_NOTIFY, text);
 
-/** Returns no bytes if the file is encrypted with another key, e.g. after a reset of the lock. */
+/**
+ * Returns no bytes if the file is encrypted with another key, e.g. after a reset of the lock. The caller then
+ * finds a wrong checksum.
+ */
 const decryptRecording = (encrypted: Uint8Array, key: string): Uint8Array =>
   tryParse('A voice message', () => decryptFile(key, encrypted)) ?? new Uint8Array();
 
 /**
- * Resolves to the path of the decrypted recording. `deviceId` only selects the folder for the files. A web
- * page can specify another lock there, but the recording is always decrypted with the key of `card`.
+ * Resolves to the path of the decrypted recording. `deviceId` only selects the folder for the files. Web
+ * pages can pass the ID of another lock, but the recording is always decrypted with the key of `card`.
  */
 export async function getVoiceMsgFile(
   card: LockIds,
@@ -126,7 +129,7 @@ export async function playEncVoiceMsgFile(card: LockIds, userId: number | string
 export interface Recording {
   /** Must be in the app's folder of recordings. */
   readonly path: string;
-  /** Recording settings, if they differ from the default. */
+  /** Form fields of the upload, such as the sample rate. Only needed if they differ from the defaults. */
   readonly formData?: Readonly<Record<string, string>>;
 }
 

@@ -15,13 +15,13 @@ afterEach(clearCache);
 
 test('signs data, verifies signatures and sends requests for web pages, without throwing', async () => {
   const { world } = simulated;
-  const text = { signPlainData: '李雷', type: 1 };
+  const gbkText = { signPlainData: '李雷', type: 1 };
   // There is no signed-in user yet.
-  expect(await generalLocks().getSignData(text)).toBeNull();
+  expect(await generalLocks().getSignData(gbkText)).toBeNull();
   const { account, generalLock, user } = createLockOwner(world);
   await signInAndLoadCard(user, generalLock.deviceId);
   const publicKey = account.userKey?.publicKey ?? '';
-  const sign = (await generalLocks().getSignData(text)) ?? '';
+  const sign = (await generalLocks().getSignData(gbkText)) ?? '';
   expect(verify(encodeGbk('李雷'), sign, publicKey)).toBe(true);
 
   // The password to revoke may be part of a record that also contains its key.

@@ -35,6 +35,7 @@ declare module '@orsel/framework/routes' {
 /** Delays the prefetch of further pictures until the cards have loaded theirs. */
 const PREFETCH_DELAY_MS = 3000;
 
+/** Includes the message tab, which the tab bar doesn't contain at present. */
 const tabRoutes: ReadonlySet<string | undefined> = new Set(['cardHome', 'cardMessage', 'cardMine']);
 
 /** The home tab with the user's devices. */
@@ -95,11 +96,11 @@ export class CardHomePage extends BaseComponent<CardHomePageStore, ScreenProps<'
     return isOnTab;
   };
 
-  /** Shows the menu for adding a device. */
+  /** Lets the user add a device. Shows a menu below the plus button. */
   readonly gotoAddDevicesPage = (): void => {
     if (!this.store.isFocused) {
-      // A popup over another screen has called this. The menu would have no plus button to open from, so the
-      // web page for adding a device opens directly.
+      // Called by a popup over another screen, where the plus button isn't visible. So the web page for
+      // adding a device opens without the menu.
       this.push('generalWebviewPage', { type: webPages.WEB_VIEW_TYPE.SELECT_ADD_DEVICE });
       return;
     }

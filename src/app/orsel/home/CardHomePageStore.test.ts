@@ -138,7 +138,7 @@ test('shows a change made during a refresh, and re-renders only the changed card
   const refreshed = store.refreshDeviceList();
   await world.events.next('call', ({ title }) => title === 'GET_LOCK_CARD_LIST');
   const robin = world.account('13800000001');
-  // The pending response still contains the old name.
+  // The pending response still contains the previous name, "Front door".
   jest.spyOn(robin, 'cardRows').mockReturnValueOnce(robin.cardRows());
   robin.deviceNames.set(door.sn, 'Old door');
   store.notices.onReceivePushMessage({ type: notifications.HOME_PUSH_TYPE_SHOW_REFRESH_LOCKS });
@@ -228,8 +228,8 @@ test('retries startup requests that have failed', async () => {
   checkKey
     .mockResolvedValueOnce({ failure: new BaseException(0) })
     .mockResolvedValue({ data: true });
-  const lost = new BaseException(BaseException.INIT_ECC_KEY_PAIR_ERROR);
-  jest.spyOn(appWide(), 'checkDeviceKeyIsComplete').mockResolvedValue({ failure: lost });
+  const keyLostError = new BaseException(BaseException.INIT_ECC_KEY_PAIR_ERROR);
+  jest.spyOn(appWide(), 'checkDeviceKeyIsComplete').mockResolvedValue({ failure: keyLostError });
   const { store, navigationCalls, unmount } = openHome({ from: 'splashPage' });
   speedUpTimers(store);
   await waitUntil(
@@ -443,6 +443,7 @@ test('opens the screen that a tapped notification is about, and ignores invalid 
     'generalLockDeviceDynamicPage',
     1,
   ]);
+  // "Holiday home" is a Tolvin lock. Only General locks send these notifications.
   expect(await tapNotification(theft, dataFor('Holiday home'))).toBeUndefined();
   expect(await tapNotification(theft, 'no JSON')).toBeUndefined();
   expect(await tapNotification(theft)).toBeUndefined();
@@ -640,7 +641,7 @@ test('opens the screen for the visitor whose notification started the app, and f
   const { store, card, navigationCalls, popup, pressPopupButton, gotoAddDevicesPage, unmount } =
     openHome();
   await waitUntil(() => navigationCalls.length > 0);
-  // `fromPage` 1: the visitor has already rung.
+  // `fromPage`: 1 for a visitor who has already rung, 0 to wait for one.
   expect(navigationCalls).toEqual([
     [
       'navigate',

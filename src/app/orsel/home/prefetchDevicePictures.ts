@@ -3,7 +3,7 @@ import { collectPictureUrls } from '@orsel/devices/profiles/collectPictureUrls';
 import { Log_W } from '@orsel/foundation/log/Log';
 import { prefetchPictures } from '@platform/picture';
 
-const fetched = new Set<string>();
+const prefetchedUrls = new Set<string>();
 
 /**
  * Caches the pictures of the device screens, so that they also show offline. Loads one model after another.
@@ -13,11 +13,11 @@ export async function prefetchDevicePictures(
 ): Promise<void> {
   // Devices of the same model share a profile.
   for (const profile of new Set(devices.map(({ uiProfile }) => uiProfile))) {
-    const missing = collectPictureUrls(profile ?? {}).filter((url) => !fetched.has(url));
+    const missing = collectPictureUrls(profile ?? {}).filter((url) => !prefetchedUrls.has(url));
     try {
       if (missing.length > 0 && (await prefetchPictures(missing))) {
         for (const url of missing) {
-          fetched.add(url);
+          prefetchedUrls.add(url);
         }
       }
     } catch (error) {

@@ -7,8 +7,8 @@ import { zhHK } from './zhHK';
 export type { StringKey } from './Texts';
 
 /**
- * Functions, because the bundler loads an imported file at its first use. So only the current language is
- * loaded.
+ * Functions, so that only the current language is loaded: the bundler loads an imported file at its first
+ * use.
  */
 const tables: Record<LocaleCode, () => Texts> = {
   zhCN: () => zhCN,

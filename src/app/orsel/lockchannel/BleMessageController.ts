@@ -37,7 +37,7 @@ export class BleMessageController extends CommandSender {
   /** Undefined until the lock sends its configuration. Each configuration message creates a new object. */
   @observableRef accessor lockInfo: LockSysConfig | undefined;
   @observableRef accessor lockUsers: readonly LockUserRecord[] | undefined;
-  /** Keys of all users that the lock has listed so far. */
+  /** Keys that the lock has listed so far, of all users. */
   private lockKeys: readonly LockKeyRecord[] = [];
   /**
    * Wi-Fi state that the lock reported last: 0 connected, 1 connecting, 100 network not found, 101 joining
@@ -50,7 +50,9 @@ export class BleMessageController extends CommandSender {
    * report this, so the app compares the password that the user enters.
    */
   hasFactoryPassword = false;
-  /** Delete commands that were sent, by the command code of their answer. `hasDeletedPhone` needs them. */
+  /**
+   * Maps the command code of an answer to the delete command that it confirms. `hasDeletedPhone` needs this.
+   */
   readonly deletions = new Map<number, Deletion>();
 
   /**
@@ -63,8 +65,10 @@ export class BleMessageController extends CommandSender {
   UIProfile: UIProfile | undefined;
   featuresProfile: FeaturesProfile | undefined;
 
-  // Called if the lock doesn't send anything. Closes the TCP connection, because an iPhone that has lost the
-  // hotspot would otherwise notice only after a minute. `false`: the phone doesn't leave the hotspot.
+  /**
+   * Closes the TCP connection if the lock is silent. Otherwise, an iPhone would notice only after a minute
+   * that it has lost the lock's hotspot. `false`: doesn't leave the hotspot, so that the phone can reconnect.
+   */
   readonly requests = new LockRequests(() => this.channel.tcpSocketDisconnect(false));
   /** For commands that depend on the result of the previous one. */
   readonly runExclusive = createMutex();
@@ -94,8 +98,8 @@ export class BleMessageController extends CommandSender {
   }
 
   /**
-   * Removes the lock from the account if `message` confirms that the lock has deleted this phone's key. Also
-   * called for answers that were lost and then recovered.
+   * Removes the lock from the account if `message` confirms that the lock has deleted this phone's key. If
+   * the confirmation is lost, `sendLockCommand` reconstructs it and calls this.
    */
   async forgetLockIfPhoneDeleted(message: LockMessage): Promise<void> {
     const { lockSn, deletions, selectLockDetail } = this;
@@ -138,6 +142,7 @@ export class BleMessageController extends CommandSender {
         this.lockUsers = message.data;
         break;
       case ble.BLE_P_CMD_KEY_LIST_RET:
+        // The list contains only keys of one user, so the others are kept.
         message.data = mergeRecords(this.lockKeys, message.data);
         this.lockKeys = [...new Set([...this.lockKeys, ...message.data])];
         break;

@@ -99,7 +99,7 @@ const readers = {
     logs: answer.retCode() === 0 ? answer.skip(2).records(LOG_RECORD_LENGTH, readLogRecord) : [],
   }),
   [ble.BLE_CMD_LOG_CLEAR_EVENTS_RET]: readRetCodeObject,
-  /** `deviceModel` identifies the model's profile. */
+  /** `deviceModel` identifies the model's profile. The app doesn't use `devStructure`. */
   [ble.BLE_CMD_DEVICE_INFO_RET]: (answer: PayloadReader) => ({
     retCode: answer.retCode(),
     lockSn: answer.uid(),

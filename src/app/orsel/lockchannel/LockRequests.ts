@@ -51,17 +51,17 @@ export class LockRequests {
   /** Sends a command and waits for the lock's answer. A timeout is a failure without an error message. */
   sendAndWait<Code extends MessageCode>(
     send: () => Operation<unknown>,
-    code: Code,
+    answerCode: Code,
     options: LockRequestOptions<MessageData<Code>> = {},
   ): Operation<MessageData<Code>> {
-    const queueKey = [code, options.parameter].join(' ');
+    const queueKey = [answerCode, options.parameter].join(' ');
     const previous = this.lastRequests.get(queueKey);
     const { disconnectCount } = this;
     const request = (async () => {
       await previous;
       // The next connection may be to another lock.
       return disconnectCount === this.disconnectCount
-        ? this.sendNow(send, code, options)
+        ? this.sendNow(send, answerCode, options)
         : { failure: new BaseException() };
     })();
     this.lastRequests.set(queueKey, request);
@@ -83,7 +83,10 @@ export class LockRequests {
     }
   }
 
-  /** Drops all pending requests without resolving them. */
+  /**
+   * Drops all pending requests at sign-out. Their promises never settle, but the screens that wait for them
+   * close too.
+   */
   disposeAll(): void {
     for (const request of this.pending) {
       request.dispose();
@@ -92,7 +95,7 @@ export class LockRequests {
 
   private sendNow<Code extends MessageCode>(
     send: () => Operation<unknown>,
-    code: Code,
+    answerCode: Code,
     options: LockRequestOptions<MessageData<Code>>,
   ): Operation<MessageData<Code>> {
     const { parameter, isAnswer = () => true, timeoutMs = ANSWER_TIMEOUT_MS, cancelWhen } = options;
@@ -104,7 +107,11 @@ export class LockRequests {
       const request: PendingRequest = {
         handleMessage(message) {
           const data = message.data as MessageData<Code>;
-          if (message.cmd === code && matchesParameter(parameter, message) && isAnswer(data)) {
+          if (
+            message.cmd === answerCode &&
+            matchesParameter(parameter, message) &&
+            isAnswer(data)
+          ) {
             const failure = message.isRefusal && new LockRefusal();
             settle((failure ? { failure } : { data }) as Outcome<MessageData<Code>>);
           }
@@ -118,8 +125,8 @@ export class LockRequests {
       const messageCountBefore = this.messageCount;
       const cancelTimeout = startTimeout(timeoutMs, () => {
         request.fail();
-        // Silence is normal for requests with a shorter timeout, and while other pending requests keep the
-        // lock busy.
+        // Silence doesn't mean a lost connection if the timeout was shorter, or if the lock may still be busy
+        // with another request.
         if (
           timeoutMs >= ANSWER_TIMEOUT_MS &&
           this.messageCount === messageCountBefore &&

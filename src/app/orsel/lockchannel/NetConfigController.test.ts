@@ -128,6 +128,7 @@ test('creates different keys for each lock', async () => {
 
 test('lists the available networks and reports a wrong password', async () => {
   const { world } = simulated;
+  // The phone has not joined the lock's hotspot yet.
   expect(await unwrap(lockSetup().checkNetConfigCommunication())).toBe(false);
   const lock = world.d1Lock();
   await runSetup(lock);

@@ -157,6 +157,7 @@ export class NetConfigController extends BaseController {
       try {
         await D1_CONFIG_NET_API.CONFIG_NET_END({ type });
         if (type !== 0) {
+          // The next setup creates new keys.
           this.netConfigDeviceData = undefined;
         }
       } catch (error) {

@@ -16,8 +16,8 @@ export class NetController extends CommandSender {
   }
 
   /**
-   * Makes the lock fetch the time from the network. The answer contains the state of the lock's Wi-Fi
-   * connection.
+   * Makes the lock fetch the time from the network, to check its Wi-Fi connection. The answer contains the
+   * state of the connection.
    */
   sendNetworkTime() {
     // China's time zone is the default.

@@ -23,7 +23,8 @@ export const PeripheralBleConstant = {
   BLE_P_CMD_HOTSPOT_LIST_RET: 20,
   BLE_P_CMD_SET_PARAM_REQ: 21,
   BLE_P_CMD_SET_PARAM_RET: 22,
-  // Other names of BLE_P_CMD_SET_PARAM_…. HOTSPOT means the home Wi-Fi here, which is a parameter too.
+  // The next two are other names of BLE_P_CMD_SET_PARAM_REQ and RET. HOTSPOT means the home Wi-Fi, which is
+  // one of the parameters.
   BLE_P_CMD_OPEN_HOTSPOT_REQ: 21,
   BLE_P_CMD_OPEN_HOTSPOT_RET: 22,
   BLE_P_CMD_CLOCK_WRITE_REQ: 25,
@@ -113,7 +114,10 @@ export const PeripheralBleConstant = {
   BLUETOOTH_NOT_SUPPORT: 1,
   BLUETOOTH_NOT_OPEN: 2,
   BLUETOOTH_NOT_AUTH: 3,
-  /** The phone has no secure key storage. Reported only once, so a second attempt succeeds. */
+  /**
+   * A warning that the phone has no secure key storage. Reported only once: the next call starts advertising
+   * anyway.
+   */
   NOT_SUPPORT_SAFE_TRUST_ZONE_POPUPWINDOW: 4,
 
   BLUETOOTH_STATE_OPEN: 'on',
@@ -144,5 +148,6 @@ export const PeripheralBleConstant = {
   ADD_LOCK_USER_NEXT_ACTION_USER_LIST: 1,
   ADD_LOCK_USER_NEXT_ACTION_AUTH_KEY: 2,
   ADD_LOCK_USER_NEXT_ACTION_AUTH_PHONE: 3,
+  /** Moves an existing key to the new user. */
   ADD_LOCK_USER_NEXT_ACTION_SWITCH_USER: 4,
 } as const;

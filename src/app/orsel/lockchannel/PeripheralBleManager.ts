@@ -3,10 +3,7 @@ import { PeripheralBleModule } from '@platform/native/PeripheralBleModule';
 
 const { wrapAsync } = wrapNativeModule('PeripheralBleModule', PeripheralBleModule);
 
-/**
- * HMAC for `SystemManager`. Rejects with the native error, as all operations of `SystemManager` do, and not
- * with a BLEException.
- */
+/** HMAC for `SystemManager`, whose operations reject with the native error instead of a BLEException. */
 export const PeripheralBleManager = {
   encryptDataWithHMacsha256: wrapAsync('encryptDataWithHMacsha256'),
 };

@@ -112,7 +112,8 @@ export class PeripheralBleService extends PhoneKeyStore {
     }
     this.mode = BLE;
     this.shouldBeConnected = true;
-    // Otherwise the phone would keep unlocking doors with the key of the signed-out user.
+    // Stops advertising at sign-out. Otherwise, the phone could still unlock doors with the key of the
+    // signed-out user.
     onSignOut(closeLinkOnSignOut);
     return callNative('startAdvertising', [mode, lockId, keyType]);
   }

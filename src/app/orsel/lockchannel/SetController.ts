@@ -29,7 +29,9 @@ export class SetController extends CommandSender {
     return this.send(ble.BLE_P_CMD_USER_SET_UNLOCK_MODE_REQ, payload);
   }
 
-  /** Makes the lock fetch the time from the network. `zone`: hours east of UTC. */
+  /**
+   * Sets the lock's time zone, and makes the lock fetch the time from the network. `zone`: hours east of UTC.
+   */
   sendNetUpdateTimeXone(zone: number) {
     return this.send(ble.BLE_P_CMD_SNTP_REQ, [dataBLE.getNetTimeXone(zone)]);
   }

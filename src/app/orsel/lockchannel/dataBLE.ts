@@ -41,8 +41,8 @@ export const dataBLE = {
       return [];
     }
     const { lockSn, displayName, lockUserId, rssiBase } = keyInfo;
-    // Without a serial number, `keyAuthFlag` is sent as it is. Otherwise, it is built from the separate
-    // flags.
+    // `createNewKeyInfo` always sets `lockSn`, so the app sends the separate flags. Without a `lockSn`,
+    // `keyAuthFlag` is sent unchanged.
     const keyAuthFlag = lockSn === null ? keyInfo.keyAuthFlag : packKeyFlags(keyInfo);
     return [
       keyKinds[kind].addCode,

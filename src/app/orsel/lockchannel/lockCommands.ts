@@ -27,21 +27,21 @@ export interface AnswerRecovery<Code extends MessageCode> {
  */
 export async function sendLockCommand<Code extends MessageCode>(
   send: Send,
-  code: Code,
+  answerCode: Code,
   { refresh, recoverAnswer }: AnswerRecovery<Code>,
   options?: LockRequestOptions<MessageData<Code>>,
 ): Operation<MessageData<Code>> {
   const lock = managedLock();
   const { lockSn } = lock;
-  const outcome = await lock.requests.sendAndWait(send, code, options);
+  const outcome = await lock.requests.sendAndWait(send, answerCode, options);
   if (!outcome.failure) {
     return outcome;
   }
-  // After ERROR_BLE_ERROR there is no need to wait: the command was never sent.
+  // After ERROR_BLE_ERROR there is no lost answer to wait for: the command was never sent.
   if (outcome.failure.code !== errorCodes.ERROR_BLE_ERROR) {
     await PeripheralBleService.getInstance().waitForReconnect();
   }
-  // Always reads the data, but waits for it only if `recoverAnswer` needs it.
+  // Reads the data in any case, but waits for it only if `recoverAnswer` needs it.
   const reading = refresh();
   const isRefreshed = recoverAnswer && !(await reading).failure;
   // The user may be managing another lock by now.
@@ -50,7 +50,7 @@ export async function sendLockCommand<Code extends MessageCode>(
     return outcome;
   }
   // `handleMessage` does this only for answers that arrive.
-  lock.forgetLockIfPhoneDeleted({ cmd: code, data: recovered.data } as LockMessage);
+  lock.forgetLockIfPhoneDeleted({ cmd: answerCode, data: recovered.data } as LockMessage);
   return recovered;
 }
 
@@ -61,7 +61,7 @@ export async function sendLockCommand<Code extends MessageCode>(
  */
 export function sendLockCommandAndRead<Code extends MessageCode>(
   send: Send,
-  code: Code,
+  answerCode: Code,
   refresh: AnswerRecovery<Code>['refresh'],
   recoverAnswer?: AnswerRecovery<Code>['recoverAnswer'],
 ): Operation<MessageData<Code>> {
@@ -82,7 +82,10 @@ export function sendLockCommandAndRead<Code extends MessageCode>(
     if (lock.failedRefresh || lock.lockSn !== lockSn) {
       return { failure: new BaseException() };
     }
-    const outcome = await sendLockCommand(send, code, { refresh: refreshRecord, recoverAnswer });
+    const outcome = await sendLockCommand(send, answerCode, {
+      refresh: refreshRecord,
+      recoverAnswer,
+    });
     if (!outcome.failure && (await refreshRecord()).failure) {
       await PeripheralBleService.getInstance().waitForReconnect();
       await refreshRecord();

@@ -59,10 +59,10 @@ function collectEvents<Name extends EventName>(event: Name) {
 const messages = collectEvents(EventType.EVENT_TYPE_ON_RECEIVE_F8_DEVICE_MESSAGE);
 const statuses = collectEvents(EventType.EVENT_TYPE_ON_TCP_SOCKET_CONNECT_STATUS_CHANGED);
 
-const message = <Code extends LockMessage['cmd']>(cmd: Code) =>
+const waitForMessage = <Code extends LockMessage['cmd']>(cmd: Code) =>
   messages.next((one): one is Extract<LockMessage, { cmd: Code }> => one.cmd === cmd);
 /** Waits for a TCP_SOCKET_CONNECT_STATUS: 1 connected, 2 failed, 3 disconnected. */
-const status = <Status extends number>(expectedStatus: Status) =>
+const waitForStatus = <Status extends number>(expectedStatus: Status) =>
   statuses.next((one): one is Status => one === expectedStatus);
 
 /** Sends a command and waits for the lock's answer. Throws if the command can't be sent. */
@@ -71,7 +71,7 @@ async function sendAndWait<Code extends LockMessage['cmd']>(
   answer: Code,
 ) {
   await unwrap(command);
-  return message(answer);
+  return waitForMessage(answer);
 }
 
 /** Advances the simulated clock, so that the user or the lock can act. */
@@ -82,7 +82,7 @@ async function connectOverBluetooth(lock: Lock) {
   const started = await channel.startAdvertising(ble.BLE_ADVERTISING_BOND_MODE_BIND_F8, '', 1);
   expect(started).toBe(ble.BLUETOOTH_OPEN_SUCCESS_AND_START_AD);
   advanceTime();
-  expect((await message(ble.BLE_P_CMD_ENTER_ADMIN_PWD_NOTI)).data).toBe(lock.serial);
+  expect((await waitForMessage(ble.BLE_P_CMD_ENTER_ADMIN_PWD_NOTI)).data).toBe(lock.serial);
 }
 
 const giveManagementPassword = () =>
@@ -137,11 +137,11 @@ test('adds a user with a fingerprint over Bluetooth, then suspends and deletes t
   await sendAndWait(keys.sendAddKeyStartReq(finger, keyInfo), ble.BLE_P_CMD_KEY_ADD_START_RET);
   for (const currentStep of [1, 2]) {
     advanceTime();
-    const step = await message(ble.BLE_CMD_USER_FPM_REG_GUIDE_REQ);
+    const step = await waitForMessage(ble.BLE_CMD_USER_FPM_REG_GUIDE_REQ);
     expect(step.data).toEqual({ totalSteps: 3, currentStep });
     await keys.sendUserFingerGuideAuthKey();
   }
-  const added = await message(ble.BLE_P_CMD_KEY_ADD_FINISHED);
+  const added = await waitForMessage(ble.BLE_P_CMD_KEY_ADD_FINISHED);
   expect(added.data).toMatchObject({ retCode: 0, keyType: 4, displayName: '指纹01' });
 
   const list = () => sendAndWait(users.sendUserListFromLock(), ble.BLE_P_CMD_USER_LIST_RET);
@@ -167,17 +167,18 @@ test('adds a user with a fingerprint over Bluetooth, then suspends and deletes t
 test('adds the phone as a key over TCP, and reconnects after the lock has restarted its hotspot', async () => {
   const { world } = simulated;
   const lock = world.lock({ model: 'H6R' });
+  // Fails, because the phone has not joined the lock's hotspot yet.
   channel.tcpSocketConnect(300);
   advanceTime(300);
-  await status(2);
+  await waitForStatus(2);
 
   const hotspot = `TL_H6R_${lock.serial.slice(-4)}_AP`;
   world.wifi.join(hotspot, '');
   channel.tcpSocketConnect();
-  await status(1);
+  await waitForStatus(1);
   // Connecting again reports the existing connection.
   channel.tcpSocketConnect();
-  await status(1);
+  await waitForStatus(1);
 
   const deviceInfo = await sendAndWait(
     managedLock().sendGetDeviceInfoReq(),
@@ -190,11 +191,11 @@ test('adds the phone as a key over TCP, and reconnects after the lock has restar
   const keyInfo = keys.createNewKeyInfo(self, { lockUserId: 0 });
   await sendAndWait(keys.sendAddKeyStartReq(self, keyInfo), ble.BLE_P_CMD_KEY_ADD_START_RET);
   advanceTime();
-  await message(ble.BLE_CMD_USER_KEY_ID_REQ);
+  await waitForMessage(ble.BLE_CMD_USER_KEY_ID_REQ);
   await keys.sendAuthKeyId();
-  const { data: request } = await message(ble.BLE_CMD_REQ_GET_CERT_REQ);
+  const { data: request } = await waitForMessage(ble.BLE_CMD_REQ_GET_CERT_REQ);
   await keys.sendAuthKeyData(request);
-  const added = await message(ble.BLE_P_CMD_KEY_ADD_FINISHED);
+  const added = await waitForMessage(ble.BLE_P_CMD_KEY_ADD_FINISHED);
   expect(added.data).toMatchObject({ retCode: 0, lockSn: await channel.getCertId() });
 
   const { data: config } = await sendAndWait(
@@ -206,11 +207,11 @@ test('adds the phone as a key over TCP, and reconnects after the lock has restar
   const id = ble.BLE_P_ACTION_PARAM_ID_WIFI_SETTING;
   await sendAndWait(net.sendSetLockHotspot(id, config), ble.BLE_P_CMD_CLOSE_SOCKET_NOTI);
   advanceTime();
-  await status(3);
+  await waitForStatus(3);
   // The lock has joined the network and restarted its hotspot under another name.
   world.wifi.join(`${hotspot}_1`, '');
   channel.tcpSocketConnect();
-  await status(1);
+  await waitForStatus(1);
   await giveManagementPassword();
   const joined = await sendAndWait(
     net.sendConfigNetworkResult(),
@@ -221,8 +222,8 @@ test('adds the phone as a key over TCP, and reconnects after the lock has restar
   // `true` simulates a connection error. The phone notices it only when it sends something.
   lock.closeConnection(true);
   const polling = setInterval(() => channel.checkLockConnected(), 20);
-  await status(2);
-  await status(3);
+  await waitForStatus(2);
+  await waitForStatus(3);
   clearInterval(polling);
   await expect(channel.sendMessage(ble.BLE_P_CMD_USER_LIST_REQ)).rejects.toThrow('is error');
   expect(world.events.all('trouble')).toEqual([]);
@@ -249,7 +250,7 @@ test('unlocks the door over Bluetooth after the phone was added to the lock', as
   expect(await unlocked.next(isAny)).toBe(0);
 });
 
-test('shows the clock and the log in the time zone of the lock', async () => {
+test('reads the clock in the time zone of the lock and the log in UTC, and changes the time zone', async () => {
   await connectOverBluetooth(simulated.world.lock());
   await giveManagementPassword();
   const readConfiguration = async () => {

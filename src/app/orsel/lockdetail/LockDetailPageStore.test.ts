@@ -123,7 +123,7 @@ test('reloads the lock after a push message, and when the app returns to the for
   await waitUntil(() => store.userListArray?.length === count + 1 && !!store.deviceUpgradeInfo);
 
   for (const appState of ['background', 'active'] as const) {
-    // If the app reloads the list, it contains one more user.
+    // The new user shows whether the app has reloaded the list.
     generalLock.people.addUser(appState);
     offerVersion('');
     world.phone.appState = appState;
@@ -161,7 +161,7 @@ test('reloads the time of the last contact when the network returns', async () =
 
 test('retries a failed request for the name of the user who opened the door', async () => {
   const { generalLock, account, user } = createLockOwner(simulated.world, 'H1R');
-  // The door was opened with a building key. Its record contains only the ID of the user.
+  // 0: the door was opened, here with a building key. Such a record contains only the ID of the user.
   generalLock.addRecord(0, { keyType: 8, optType: 0, authType: 1, masterUid: 'C7', identityId: 1 });
   const call = 'GENERAL_LOCK_GET_USER_REMOTE_SETTING_STATE';
   faults(simulated.world).set(call, { code: 7, times: 1 });
@@ -184,18 +184,18 @@ test('opens the record list with the records that this screen has already loaded
   await when(() => records.operateRecords.rows.length > 0);
 });
 
-test('shows the reminders of the last visit at once, to prevent a layout shift', async () => {
+test('shows the known reminders at once when the screen opens again, to prevent a layout shift', async () => {
   const { world } = simulated;
-  const late = { type: 1, category: 1, spec: 1, specId: 's', orderId: 'late', begin: 100 };
-  const data = [{ ...late, orderId: 'early', begin: 50 }, late];
+  const laterReminder = { type: 1, category: 1, spec: 1, specId: 's', orderId: 'late', begin: 100 };
+  const data = [{ ...laterReminder, orderId: 'early', begin: 50 }, laterReminder];
   faults(world).set('GENERAL_LOCK_PAYMENT_GET_DEVICE_REMINDERS', { code: 0, data });
   const { generalLock, user, store, unmount } = await open();
   await when(() => store.reminders.visible.length === 2 && !store.deviceStatus.isPlaceholder);
   const [first] = store.reminders.visible;
-  store.reminders.close(first ?? late);
+  store.reminders.close(first ?? laterReminder);
   unmount();
   const next = new LockDetailPageStore(await signInAndLoadCard(user, generalLock.deviceId));
-  expect(next.reminders.visible).toEqual([late]);
+  expect(next.reminders.visible).toEqual([laterReminder]);
   expect([next.lastUpdate, typeof next.lastUpdate]).toEqual([store.lastUpdate, 'number']);
 });
 

@@ -54,7 +54,7 @@ export class LockDetailPageStore extends LockStoreWithRecords {
     intervalMs: LOCK_RETRY_INTERVAL_MS,
     shouldStopOnSuccess: true,
   });
-  private readonly homeDetail = new Poll(this, {
+  private readonly lastContact = new Poll(this, {
     fetch: () => cards().getCardLockDetail(this.lockInfo),
     onSuccess: (detail) => {
       this.activeTime = detail?.activeTime;
@@ -103,13 +103,13 @@ export class LockDetailPageStore extends LockStoreWithRecords {
       this.firmware.start();
     }
     if (!this.isD1) {
-      this.homeDetail.start();
+      this.lastContact.start();
     }
   }
 
   protected override stopPolling(): void {
     super.stopPolling();
-    for (const poll of [this.users, this.firmware, this.homeDetail, this.reminders]) {
+    for (const poll of [this.users, this.firmware, this.lastContact, this.reminders]) {
       poll.stop();
     }
   }

@@ -7,6 +7,7 @@ export const lockHeader = ({ name, newVersion }: CardDeviceInfoModel, open?: () 
   detailHeader({
     name,
     info: open && {
+      // "Device Information", which isn't only for sanitizers
       title: strings('sanitizerInfoPage.headerTitle'),
       open,
       hasUpdate: newVersion !== '',

@@ -70,7 +70,8 @@ export class LocalManagerController extends BaseController {
     );
   }
 
-  // Locks that have deleted this phone's key are hidden in the lists.
+  // Locks that have deleted this phone's key are hidden in the lists. `removeLocalLock` hides a lock,
+  // `resumeLocalLock` shows it again, and `filterRemoveLock` removes the hidden locks from a list.
   readonly filterRemoveLock = filterRemoveLock;
   readonly removeLocalLock = removeLocalLock;
   readonly resumeLocalLock = resumeLocalLock;
@@ -150,7 +151,7 @@ export class LocalManagerController extends BaseController {
   readonly isSimplePassword = isSimplePassword;
 
   // Suspending users and keys. The cloud keeps each command until the lock fetches it, for up to two hours.
-  // Until then, the user can undo the command.
+  // Until then, the user can undo the command. All calls share a queue, so that they are sent in order.
 
   @queued('suspension')
   enableKey(...args: suspensions.SuspensionArgs) {
@@ -253,7 +254,7 @@ export class LocalManagerController extends BaseController {
     );
   }
 
-  /** For the test screen. */
+  /** Only for `BleUnlockPage`, a test screen. */
   generateOTPPwdOld(secret: string, algorithm: string, digits: number) {
     return this.run(DomainType.LOCAL_MANAGER_LOCK_OTP_PWD, () =>
       tempPwd.generateOTPPwdOld(secret, algorithm, digits),
@@ -269,6 +270,7 @@ export class LocalManagerController extends BaseController {
     return this.run(DomainType.LOCAL_MANAGER_CLEAR_OTP_PWD, () => clearTempPwdHistory(lockSn));
   }
 
+  /** Deletes the passwords that were created and became valid more than 30 days ago. */
   deleteTempPwd30DaysAgo() {
     const type = DomainType.LOCAL_MANAGER_DELETE_30_AGO_OTP_PWD;
     return this.run(type, tempPwd.deleteTempPwd30DaysAgo);

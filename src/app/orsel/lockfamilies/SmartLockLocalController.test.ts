@@ -97,7 +97,8 @@ test('reports an alarm as new until the user has opened the list', async () => {
   expect(alarms).toMatchObject(lock.alarms.slice(0, 2));
   // The user has now seen the alarm, so it is omitted if an unlock record can be shown instead.
   expect(await checkAlarms({ openTime: 1 })).toEqual({ showMask: false });
-  // Without an unlock record, the alarm is returned again. A record without a time doesn't count as one.
+  // Without an unlock record, the alarm is returned again. A record whose `timestamp` is null doesn't count
+  // as one.
   expect(await checkAlarms({ timestamp: null })).toEqual({ warningRecord, showMask: false });
   expect(await checkAlarms()).toEqual({ warningRecord, showMask: false });
   lock.alarms = [];

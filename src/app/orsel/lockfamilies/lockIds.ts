@@ -1,4 +1,6 @@
-/** A lock's serial number and its two IDs in the main cloud. Cards contain all three. */
+/**
+ * A lock's serial number, and the two IDs that the main cloud has for it. Requests expect either ID, or both.
+ */
 export interface LockIds {
   readonly devId: string;
   readonly lockSn: string;

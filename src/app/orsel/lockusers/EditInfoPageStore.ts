@@ -66,7 +66,7 @@ export class EditInfoPageStore extends BasePageStore {
     return this.submitChange(saveName(name), {
       messageIfUserLeft: strings('done.saved', { name }),
       onSuccess: () => {
-        // A new account name is announced by an event instead.
+        // Other screens learn about a new account name from an event.
         if (this.params.type !== 'changeUserName') {
           this.params.getNewValue?.(name);
         }

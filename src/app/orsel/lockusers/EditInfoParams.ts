@@ -9,7 +9,7 @@ interface RenameParams {
   getNewValue?: (name: string) => void;
 }
 
-interface RenameOnDeviceParams extends RenameParams {
+interface RenameParamsWithCard extends RenameParams {
   lockInfo: CardDeviceInfoModel;
 }
 
@@ -18,19 +18,19 @@ interface RenameAccountParams extends RenameParams {
   params: { nickName: string };
 }
 
-export interface RenameDeviceParams extends RenameOnDeviceParams {
+export interface RenameDeviceParams extends RenameParamsWithCard {
   type: 'changeLockName';
   params: { lockSn: string };
 }
 
 /** Changes a lock user's name in the cloud only. */
-export interface RenameLockUserParams extends RenameOnDeviceParams {
+export interface RenameLockUserParams extends RenameParamsWithCard {
   type: 'changeLockUserName';
   params: { lockSn: string; userName: string };
 }
 
 /** Changes a lock user's name on the lock itself. */
-export interface RenameUserOnLockParams extends RenameOnDeviceParams {
+export interface RenameUserOnLockParams extends RenameParamsWithCard {
   type: 'changeLockLocalUserName';
   params: { lockSn: string; userName: string; userId: number };
 }

@@ -49,7 +49,7 @@ export const invitedUserNameRules: NameRules = {
  * All names are limited to the characters that locks can display: ASCII, Chinese, five full-width punctuation
  * marks and white space, but no accented letters or emoji.
  */
-const VALID = /^[ -~\u4E00-\u9FA5\u3400-\u4DBF\uF900-\uFAFF，。？（）\s]*$/;
+const VALID_CHARACTERS = /^[ -~\u4E00-\u9FA5\u3400-\u4DBF\uF900-\uFAFF，。？（）\s]*$/;
 
 /** Replaces the smart punctuation of iPhone keyboards, which locks can't display. */
 export const straightenQuotes = (text: string) =>
@@ -70,6 +70,6 @@ export function validateName(name: string, rules: NameRules): StringKey | undefi
   if (name.length > rules.maxLength) {
     return rules.tooLong;
   }
-  const isValid = VALID.test(name) && (!rules.isGbkOnly || charsetUtil.isGbkText(name));
+  const isValid = VALID_CHARACTERS.test(name) && (!rules.isGbkOnly || charsetUtil.isGbkText(name));
   return isValid ? undefined : rules.invalid;
 }

@@ -27,7 +27,7 @@ export class LockClock {
 
   private format(pattern: string) {
     const { lock } = this.store;
-    // `timeZone` is the lock's whole clock: it knows by how much it differs from the phone's.
+    // `timeZone` holds the lock's whole clock, not only its time zone.
     return lock && dateFormat(lock.timeZone.timeAt(this.phoneClock.now), pattern);
   }
 }

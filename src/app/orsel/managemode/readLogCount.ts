@@ -20,8 +20,8 @@ export async function offerRetry(
 }
 
 /**
- * Returns the current number of log records, which can grow while the user reads the log. If the lock reports
- * an error, returns a failure and asks the user whether to `retry`.
+ * Reads the current number of log records. If the lock reports an error, shows a popup that can call `retry`,
+ * and returns a failure.
  */
 export async function readLogCount(
   store: ManagedLockStore,
@@ -36,7 +36,7 @@ export async function readLogCount(
   }
   if (outcome.data.retCode !== 0) {
     offerRetry(store, '获取开锁记录条数失败，是否重试？', retry);
-    // Has no message, because the popup shows the error.
+    // This failure has no message, because the popup shows the error.
     return { failure: new BaseException() };
   }
   return { data: outcome.data.count };

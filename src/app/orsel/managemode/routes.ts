@@ -29,8 +29,8 @@ type NameChange =
   | ({ type: 'key'; keys: readonly LockKeyRecord[] } & Omit<StoredKey, 'userInfo'>);
 
 /**
- * Firmware changes. The lock can't be managed while they run. `upgrade` and `update` send the same command.
- * The lock's configuration determines which of these words the app shows.
+ * Firmware changes. The lock can't be managed while they run. `upgrade` and `update` are the same action: the
+ * lock determines which word the app shows.
  */
 export type FirmwareAction = 'restore' | 'upgrade' | 'update';
 
@@ -41,6 +41,7 @@ export type FirmwareAction = 'restore' | 'upgrade' | 'update';
 declare module '@orsel/framework/routes' {
   interface RouteParams {
     cardManageHomePage: { deviceProfile?: DeviceProfile };
+    /** Old version of `cardManageHomePage`. */
     manageHome: { deviceProfile?: DeviceProfile };
     lockUpgradeRecovery: { action: FirmwareAction };
     /** `hasBack` is false if the owner must replace the factory password before going back. */
@@ -49,7 +50,9 @@ declare module '@orsel/framework/routes' {
     // Users and the log
     /** The lock's log. `supportWearKey`: true if the lock supports wearables. */
     unlockPage: { supportWearKey: boolean };
+    /** The user's password and keys. */
     lockManageLockUserDetail: { userInfo: LockUserRecord };
+    /** The user's name and settings. */
     lockManageLockUserInfo: { userInfo: LockUserRecord };
     lockManageKeyList: { userInfo: LockUserRecord; keyType: KeyType };
     lockManageLockKeyDetail: StoredKey & { keys: readonly LockKeyRecord[] };

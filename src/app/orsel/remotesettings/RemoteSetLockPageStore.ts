@@ -64,11 +64,11 @@ export class RemoteSetLockPageStore extends BasePageStore {
   }
 
   override componentDidMount(): void {
-    this.untilUnmount(reaction(() => this.states.value, this.update));
+    this.untilUnmount(reaction(() => this.states.value, this.updateSwitches));
     this.states.load();
   }
 
-  @actionBound private update(): void {
+  @actionBound private updateSwitches(): void {
     for (const { item, setting } of this.switches) {
       const { status, tmpStatus } = this.stateOf(item);
       if (!setting.isPending && setting.value !== isOn(status)) {

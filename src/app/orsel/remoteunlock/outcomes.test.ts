@@ -21,7 +21,10 @@ type OutcomeCase = [
   inCall: string,
 ];
 
-/** Expected state or message for a user who hasn't answered, has answered, or is in a video call. */
+/**
+ * Expected state or message for a user who hasn't answered, has answered, or is in a video call.
+ * `RemoteUnlockOutcome` explains the codes.
+ */
 test.each<OutcomeCase>([
   [{ code: 0 }, 'waiting', 'answering', 'answering'],
   [null, 'waiting', 'answering', 'answering'],

@@ -123,8 +123,8 @@ const closeReasonResults: Readonly<Record<number, AnswerResult | undefined>> = {
 };
 
 /**
- * Other values of `closeReason`: 2 = timed out, 3 = cancelled by the lock, 107 = opened or managed on site,
- * 4 = timed out if this user has answered; otherwise, another user has answered.
+ * Other values of `closeReason`: 2 = timed out, 3 = cancelled by the lock, 107 = opened or managed on site.
+ * 4 = timed out after a user had answered. Other users only see that the request was answered.
  */
 function outcomeOfClosedTask(result: RemoteUnlockOutcome, context: OutcomeContext): VisitOutcome {
   const { closeReason = -1, userName } = result;

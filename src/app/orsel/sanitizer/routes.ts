@@ -20,8 +20,8 @@ interface PurificationParams extends SanitizerParams {
 export type SanitizerUser = Pick<DeviceUser, 'phoneNumber' | 'role'> & Partial<DeviceUser>;
 
 /**
- * Parameters of the sanitizer screens. Except when adding a sanitizer, the detail screen stays open below the
- * others and holds the connection.
+ * Parameters of the sanitizer screens. The detail screen stays open below the others and holds the
+ * connection, except while the user adds a sanitizer.
  */
 declare module '@orsel/framework/routes' {
   interface RouteParams {

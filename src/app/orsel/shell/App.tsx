@@ -47,12 +47,15 @@ export class App extends Component<object, { first?: FirstScreen }> {
       if (first.name !== 'splash') {
         hideLaunchScreen();
       }
-      // Deletes the pictures and videos that the user has viewed. The first screen doesn't show any of them.
+      // Deletes downloaded pictures and videos now, while no screen shows them.
       removePicturesMonthly();
     });
   }
 
-  /** Runs for every touch. Returns false, so that the touched component still receives it. */
+  /**
+   * Reports every touch, which restarts the idle timeout. Returns false, so that the touched component still
+   * receives it.
+   */
   private readonly onGlobalPress = () => {
     Log_D('App onGlobalPress');
     AppEventBus.emit(EventType.EVENT_TYPE_ON_GLOBAL_PRESS);

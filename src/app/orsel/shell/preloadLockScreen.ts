@@ -8,7 +8,7 @@ function lockScreenModules(): (() => unknown)[] {
   return modules.keys().map((path) => () => modules(path));
 }
 
-/** By then the home screen has loaded its cards and pictures. */
+/** Gives the home screen time to load its cards and pictures first. */
 const PRELOAD_DELAY_MS = 2000;
 /** Loads the next module only if more idle time than this remains. */
 const MODULE_BUDGET_MS = 5;

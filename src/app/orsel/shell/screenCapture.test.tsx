@@ -33,6 +33,7 @@ type Prepare = (world: World) => Promise<object>;
 
 const withoutParams: Prepare = async () => ({});
 
+/** Returns the route parameters of all screens below that need a lock. */
 const withLock: Prepare = async (world) => {
   const { card: lockInfo } = await signInWithLock(world);
   const tempPwdModel = { tempPwd: '12345678', effectiveTime: new Date(), timeLimit: '' };
@@ -42,7 +43,7 @@ const withLock: Prepare = async (world) => {
     tempPwdModel,
     userInfo: { userName: 'Robin' },
     data: {},
-    // Deletes the user's password.
+    // Opens the form for deleting the user's password.
     operation: 5,
   };
 };

@@ -59,10 +59,12 @@ const transition = (duration: number) => ({
   config: { duration, easing: Easing.out(Easing.cubic) },
 });
 
-/** Called for each render, because the user can change the phone's setting while the app is running. */
+/** A function, because the user can turn off animations in the phone's settings while the app is running. */
 export const stackAnimation = () => (isMotionReduced() ? 'none' : 'slide_from_right');
 
-/** Keeps a screen's content above the phone's bottom inset, which gets the color of the status bar. */
+/**
+ * Keeps a screen's content above the phone's bottom inset, and gives the inset the color of the status bar.
+ */
 function cardStyle(statusBarColor = 'transparent') {
   const background =
     statusBarColor === 'transparent' ? undefined : { backgroundColor: statusBarColor };

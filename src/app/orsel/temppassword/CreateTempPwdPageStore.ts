@@ -38,6 +38,7 @@ export class CreateTempPwdPageStore extends BasePageStore {
    * the server's time, because the phone's clock may be wrong.
    */
   get start(): string {
+    // Equals `serverTime()`, but is observable.
     const now = this.clock.now + serverTime() - Date.now();
     return timestampToDate(Math.max(this.chosenStart, startOfQuarterHour(now)));
   }

@@ -41,7 +41,7 @@ export const PasswordRow = observer(function PasswordRow({ row, store }: Passwor
   );
 });
 
-/** A password with an unknown validity period counts as expired. */
+/** `getTempDuration` returns the index of the validity period. An unknown period counts as expired. */
 function isExpiredAt(now: number, { effectiveTime, timeLimit }: TempPwdRow): boolean {
   const validityMs = pickerData.dataTimestamp[pickerData.getTempDuration(timeLimit)];
   return validityMs === undefined || now > effectiveTime.getTime() + validityMs;

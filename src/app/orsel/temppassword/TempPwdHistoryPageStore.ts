@@ -13,7 +13,7 @@ import { tempPasswords } from './tempPasswords';
 
 export class TempPwdHistoryPageStore extends BasePageStore {
   readonly name = 'TempPwdHistoryPageStore';
-  // The history contains the passwords of all lock families, not only of Tolvin locks.
+  // `tolvinLocks()` provides the history for all lock families.
   readonly passwords = new Loadable(this, () => tolvinLocks().getTempPwdHistory(this.card.lockSn));
   readonly clock = new Clock(this);
   /** Complete passwords by row ID. Kept only while the screen is open. */

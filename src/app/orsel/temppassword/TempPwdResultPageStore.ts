@@ -43,13 +43,13 @@ export class TempPwdResultPageStore extends BasePageStore {
   }
 
   /**
-   * Shows a warning if the same password was created before. Tolvin locks always generate the same password
-   * for the same start and validity period.
+   * Shows a warning if the same password was created before. This happens if two passwords of a Tolvin lock
+   * have the same start and validity period.
    */
   private checkRepeated() {
     const { id, lockSn, counter, tempPwd } = this.params.tempPwdModel;
     const onSuccess = (rows: readonly TempPwdRow[]) => {
-      // `counter` is the number of the time step in which the password becomes valid.
+      // `counter` stands for the start of the validity period.
       this.isRepeated = rows.some(
         (row) => row.id !== id && row.counter === counter && isPasswordOf(row, tempPwd),
       );

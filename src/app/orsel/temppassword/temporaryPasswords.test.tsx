@@ -81,14 +81,14 @@ test("shows the lock's local time to a user in a different time zone", async () 
   await expectNavigation('replace', 'tempPwdResult', expect.anything());
 });
 
-test("remembers the difference to the lock's clock until the lock reports a new time", async () => {
+test("remembers how wrong the lock's clock is until the lock sets it", async () => {
   const { lock } = await enterManagementMode(simulated.world, { model: 'Z6R' }, ({ time }) => {
     time.offset = -HOUR;
   });
   saveLockTimeZone(lock.serial);
   const previous = await lockTimeOffsetMs(lock.serial);
-  const sendTime = () => managedSettings().sendNetUpdateTimeXone(lock.time.zone);
-  await managedLock().requests.sendAndWait(sendTime, ble.BLE_P_CMD_SNTP_RET);
+  const setLockClock = () => managedSettings().sendNetUpdateTimeXone(lock.time.zone);
+  await managedLock().requests.sendAndWait(setLockClock, ble.BLE_P_CMD_SNTP_RET);
   expect((await lockTimeOffsetMs(lock.serial)) - previous).toBe(HOUR);
 });
 
@@ -119,15 +119,15 @@ test('warns if the same one-time password was created before', async () => {
   const lock = world.lock();
   const account = world.account('13800000001').addDevices(lock);
   const lockInfo = await signInAndLoadCard(world.signIn(account), lock.cardRow().deviceId);
-  const show = async () => {
+  const openNewPassword = async () => {
     const tempPwdModel = await create(lockInfo, '135790', 1);
     return openScreen(TempPwdResultPage, { lockName: lockInfo.name, tempPwdModel });
   };
-  const first = await show();
+  const first = await openNewPassword();
   await first.press('复制');
   const { text } = await world.events.next('clipboard');
   expect(text).toContain(lockInfo.name);
   expect(screen.queryByText(/^此一次性密码已创建过/)).toBeNull();
   first.unmount();
-  await (await show()).waitForText(/^此一次性密码已创建过/);
+  await (await openNewPassword()).waitForText(/^此一次性密码已创建过/);
 });

@@ -17,7 +17,7 @@ import { unwrap } from './unwrap';
 
 const channel = PeripheralBleService.getInstance();
 
-// Signing out also closes the connection to the lock.
+// Signs out, which also closes the connection to the lock.
 afterEach(clearCache);
 
 /**
@@ -45,7 +45,8 @@ export async function enterManagementMode(
   const lockInfoReceived = nextMessage(ble.BLE_P_CMD_SYS_CONFIG_RET);
   await unwrap(manager.sendGetLockInfoFromLock());
   const { data: lockInfo } = await lockInfoReceived;
-  // In the app, the home screen of management mode sets these profiles.
+  // In the app, the home screen of management mode sets these profiles. `UIProfile` is the
+  // manager's name for `uiProfile`.
   Object.assign(manager, { ...profiles, UIProfile: profiles.uiProfile, deviceProfile });
   return { lock, lockInfo, deviceProfile };
 }

@@ -1,8 +1,8 @@
 // jsdom with the Node globals that the in-process simulator needs.
 const { TestEnvironment } = require('jest-environment-jsdom');
 
-// Jest complains about workers that need over 500 ms to exit. Calling `process.exit` from the "exit" event
-// skips Node's slow cleanup.
+// Jest complains about worker processes that need over 500 ms to exit. Calling `process.exit` from the "exit"
+// event skips Node's slow cleanup. Only workers have `process.send`.
 if (process.send) {
   process.once('exit', () => process.exit());
 }

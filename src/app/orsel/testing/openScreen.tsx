@@ -136,13 +136,13 @@ function topLayer() {
 }
 
 /** Waits until there is exactly one enabled element, and returns it. */
-const findSingle = (what: string, find: () => HTMLElement[]): Promise<HTMLElement> =>
+const findSingle = (purpose: string, find: () => HTMLElement[]): Promise<HTMLElement> =>
   waitFor(() => {
     const [first, ...others] = find().filter(
       (found) => found.getAttribute('aria-disabled') !== 'true',
     );
     if (!first || others.length > 0) {
-      throw new Error(`There is ${first ? 'more than one element' : 'no element'} ${what}`);
+      throw new Error(`There is ${first ? 'more than one element' : 'no element'} ${purpose}`);
     }
     return first;
   });

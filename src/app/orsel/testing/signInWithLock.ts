@@ -4,6 +4,9 @@ import { signInAndLoadCard } from './signInAndLoadCard';
 
 /** Signs the app in as Robin, the administrator of a new General lock. */
 export async function signInWithLock(world: World, model?: string) {
-  const robin = createLockOwner(world, model);
-  return { ...robin, card: await signInAndLoadCard(robin.user, robin.generalLock.deviceId) };
+  const lockAndOwner = createLockOwner(world, model);
+  return {
+    ...lockAndOwner,
+    card: await signInAndLoadCard(lockAndOwner.user, lockAndOwner.generalLock.deviceId),
+  };
 }

@@ -7,7 +7,7 @@ import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
 export function storeSignedInUser(user: UserInfo, certificate?: KnownPhoneCert): void {
   globalSettingDao.setPrivacy(true);
   globalSettingDao.setLastAccount(user.account);
-  // Otherwise the app asks the user to sign in again.
+  // If this is false, the user must sign in again.
   globalSettingDao.setLoginAgainNewVersionApp(true);
   setUserInfo(user);
   saveCertInfo(user.account, certificate);

@@ -52,8 +52,7 @@ export class LiveUserThemes extends LiveLockData<ThemesOfUser> {
 
   /**
    * Sends a theme action to the cloud, which passes it on to the lock. Resolves to true if the cloud accepts
-   * the action.
-   * Shows `rejectionText` if the cloud rejects the action without a reason.
+   * the action. Shows `rejectionText` if the cloud rejects it without giving a reason.
    */
   async requestAction(
     action: ThemeAction,

@@ -45,8 +45,8 @@ const resultText = (result: number) => {
 };
 
 /**
- * Text for the theme screens of the user with the ID `userId`. Undefined if the report only concerns other
- * users.
+ * Text for the theme screens, which show the themes of the lock user `userId`. Undefined if the report only
+ * concerns other users.
  */
 export function reportText(report: ThemeReport, userId: number): string | undefined {
   const { optType, userName, themeName } = report;

@@ -49,7 +49,7 @@ const operationsByAction: Readonly<
 
 /**
  * Describes a theme action for a user who has left the screen. Undefined if the lock has already carried it
- * out, because the lock's own report has then told the user.
+ * out, because the app has then already shown the lock's report.
  */
 export function themeActionText(
   action: ThemeAction,

@@ -67,6 +67,7 @@ const {
 } = type;
 
 test.each<[string, number, number, object, ThemeStatus]>([
+  // State of the theme, its type, `themeDownload`, the user's choice, expected status
   ['new', personal, state.NOT_SET, otherChosen, { actions: ['set', 'delete'] }],
   ['new', shared, state.NOT_SET, otherChosen, { actions: ['set'] }],
   ['chosen by the user', shared, state.NOT_SET, testedPending, { task: 'setting', actions: [] }],

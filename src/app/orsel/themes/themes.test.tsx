@@ -99,7 +99,7 @@ test('shows the current state if the lock finishes a change before the cloud res
   await press(removeButton);
 });
 
-test("doesn't announce a deletion that the lock has already finished", async () => {
+test('shows nothing after the user has left if the lock has already deleted the theme', async () => {
   const { generalLock, params, fetchThemes } = await setUp();
   const store = new CustomThemeSelectThemePageStore({
     ...params,
@@ -172,8 +172,8 @@ test('cancels a pending change with the same switch, and shows an error for an o
   unmount();
 
   generalLock.status = { ...generalLock.status, online: 0, onlineV2: 0 };
-  // The app replaces the switch when it learns that the lock is offline. A press on the old switch would be
-  // lost, so the delay hides the switch until then.
+  // The app replaces the switch when it learns that the lock is offline, and a press on the old switch would
+  // be lost. So this request is slow: the switch appears only when the app knows the lock's state.
   faults(simulated.world).set('GENERAL_LOCK_GET_CUSTOM_THEME_INFO', { delay: 100 });
   const offline = openScreen(CustomThemeInfoPage, { lockInfo, userInfo });
   await offline.press(themeSwitch);

@@ -1,6 +1,6 @@
 import { setStatusBar } from '@orsel/framework/setStatusBar';
 import { BaseWebViewPage } from './BaseWebViewPage';
 
-/** Shows all web pages except live video and the redirect to the payment app. */
+/** Shows most web pages. Live video and the redirect to the payment app have their own screens. */
 @setStatusBar({ translucent: true, backgroundColor: 'transparent' })
 export class GeneralWebViewPage extends BaseWebViewPage {}

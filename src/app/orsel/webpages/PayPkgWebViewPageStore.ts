@@ -17,7 +17,8 @@ export class PayPkgWebViewPageStore extends WebPageStore {
   private isPaying = false;
 
   override onAppStateChanged(): void {
-    // The payment app doesn't always report a result, so the user can pay again after returning to this app.
+    // The payment app doesn't always report a result. So the user can pay again as soon as they return to
+    // this app.
     this.isPaying &&= !this.appStateActive;
   }
 

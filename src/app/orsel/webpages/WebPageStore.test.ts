@@ -72,8 +72,8 @@ function openPage() {
 
 const missingDataText = () => strings('common.requestParamErrorPopContent');
 
-// Commands: 4 vibrates, 18 sends an SMS, 48 checks a permission, 50 shares a text. On this page,
-// 18 and 48 have no effect: the app refuses them without data, and ignores them with data.
+// Commands: 4 requests a vibration, 18 an SMS, 48 a permission check and 50 the share dialog. The app doesn't
+// support 18 and 48 on this page. It answers them only if their data is missing.
 test.each<[unknown, object | undefined]>([
   [
     { cmd: 4, data: 'heavy', requestId: 7 },

@@ -37,7 +37,7 @@ describe("closing a page with the lock's camera", () => {
 
   test.each<[string, (readonly [cmd: number, data?: unknown])[], string[]]>([
     ['cancels a visit if the user leaves', [[5, visit]], ['cancel visit']],
-    ['cancels no visit that the page has ended itself', [[5, visit], [3]], []],
+    ["doesn't cancel a visit that the page has ended itself", [[5, visit], [3]], []],
     [
       'closes a monitoring session even if the page has ended it',
       [[6, monitoring], [3]],
@@ -169,7 +169,7 @@ describe('temporary passwords', () => {
 test('notifies the app when the page renames the lock', () => {
   const names: string[] = [];
   const refresh = jest.fn();
-  const stops = [
+  const subscriptions = [
     AppEventBus.addListener(EventType.EVENT_TYPE_ON_CHANGE_DEVICE_NAME, (name) => names.push(name)),
     AppEventBus.addListener(EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE, refresh),
   ];
@@ -177,8 +177,8 @@ test('notifies the app when the page renames the lock', () => {
   sendCommand(57, 'Blue door');
   sendCommand(57, { name: 'Blue door' });
   expect([names, refresh.mock.calls.length]).toEqual([['Blue door'], 1]);
-  for (const stop of stops) {
-    stop();
+  for (const unsubscribe of subscriptions) {
+    unsubscribe();
   }
   unmount();
 });
@@ -197,7 +197,7 @@ test('ignores further payment requests until the user returns from the payment a
   unmount();
 });
 
-test('opens the screens of a lock user, refreshes the page on return, and sends it the key', async () => {
+test('opens the screens of a lock user, refreshes the page on return, and sends it the building key', async () => {
   const { lockInfo } = await createLock();
   const opened: unknown[] = [];
   const screenMethods = Object.fromEntries(
@@ -262,6 +262,7 @@ test('shows whether the lock has added a phone number, only on the page of that 
   push(lockInfo.deviceId, 446);
   expect(popup()?.headerTitle).toBe(strings('lockUserListPage.shareFailTitle'));
   pressPopupButton(strings('common.IKnowTxt'));
+  // A message without a device ID may be about this lock.
   push(undefined, 0);
   await waitUntil(() => popup() !== undefined);
   pressPopupButton(strings('lockUserListPage.shareSuccessBtnTitle'));
@@ -305,6 +306,7 @@ test('ignores invalid messages, but answers each command about temporary passwor
         type === 5 && !isTruncated && passwordCommands.includes(Number(cmd)),
       );
     }
+    // The app still answers other commands, such as 4 (vibrate).
     expect(await requestAnswer(4, 'heavy')).toEqual({ cmd: 4, retCode: 0, data: 'ok' });
     await waitUntil(
       () => answers.filter(({ cmd }) => passwordCommands.includes(cmd)).length === expectedAnswers,

@@ -28,7 +28,7 @@ const queryValues = {
   os: () => (isiOS() ? 'ios' : 'android'),
   phoneModel: () => encodeText(device.model),
   statusBarHeight: STATUS_BAR_HEIGHT,
-  /** Comma-separated, with a comma at the end. */
+  /** IDs of the phone's keys, comma-separated, with a comma at the end. */
   keyIds: () => appWide().keyIds,
 
   // The app
@@ -58,8 +58,8 @@ type QueryName = keyof typeof queryValues;
 type WordsOf<Text> = Text extends `${infer First} ${infer Rest}` ? First | WordsOf<Rest> : Text;
 
 /**
- * A name from `queryValues`, fixed names and values, or a function that creates them from the route
- * parameters.
+ * Either the name of a parameter in `queryValues`, or other parameters: an object, or a function that creates
+ * it from the route parameters.
  */
 export type QueryPart = QueryName | Pairs | ((page: WebPageParams) => Pairs);
 

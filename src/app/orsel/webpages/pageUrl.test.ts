@@ -44,10 +44,10 @@ const userParams = 'ctyCode=86&pNum=13800000001';
 const video = `sid=S&did=D&sn=L&devId=V&${name}&bat=55&${userParams}&pf=0&statusBarHeight=24&${app}&appUserId=7&isAdmin=2`;
 const settingsOfLock = `sid=S&devId=V&deviceId=D&platform=0&os=android&lockSn=L&${phoneModel}&${name}&statusBarHeight=24&isAdmin=2&${app}&appUserId=7&appName=Lumora&keyIds=`;
 const voice = `sid=S&deviceId=D&platform=0&os=android&lockSn=L&${phoneModel}&${name}&statusBarHeight=24&isAdmin=1&${app}&appUserId=7&userId=3&userName=%E5%B0%8F%E6%98%8E&time=1700000000000`;
-const account = `sid=S&platform=0&os=android&${phoneModel}&statusBarHeight=24`;
-const purchase = `${account}&isAdmin=1&${app}&appUserId=7&wxAppId=${settings.wechatAppId}`;
-const goods = `devId=V&deviceId=D&lockSn=L&${name}&deviceModel=U3M+`;
-const newDevice = `${account}&${app}&appUserId=7&keyIds=&${userParams}&appName=Lumora`;
+const sessionAndPhone = `sid=S&platform=0&os=android&${phoneModel}&statusBarHeight=24`;
+const purchase = `${sessionAndPhone}&isAdmin=1&${app}&appUserId=7&wxAppId=${settings.wechatAppId}`;
+const lockParams = `devId=V&deviceId=D&lockSn=L&${name}&deviceModel=U3M+`;
+const newDevice = `${sessionAndPhone}&${app}&appUserId=7&keyIds=&${userParams}&appName=Lumora`;
 const users = `sid=S&platform=0&statusBarHeight=24&${app}&keyIds=&${userParams}&appName=Lumora&deviceId=D&devId=V&lockSn=L&${name}&isAdmin=2&architectureType=General&deviceModel=U3M%2B&os=android&${phoneModel}&appUserId=7`;
 const safety = `sid=S&platform=0&statusBarHeight=24&${app}&os=android`;
 const butler = `sid=S&deviceId=D&platform=0&os=android&lockSn=L&${phoneModel}&${name}&statusBarHeight=24&isAdmin=2&${app}&appUserId=7&devId=V&time=1700000000000`;
@@ -74,7 +74,7 @@ test.each<[keyof typeof pageType, Partial<WebPageParams>, string, string]>([
     'VIDEO_TALK_CHECK',
     { lockInfo, keySn: '0042af99' },
     'remoteUnlockCheck',
-    // Of the serial number, the page gets the digits before the first letter.
+    // The page gets the serial number as `parseInt` would read it.
     `${video}&unlockLimited=0&hasMicAuth=true&keySn=42`,
   ],
   ['LOCK_SETTING', { lockInfo }, 'lockSet/#', settingsOfLock],
@@ -98,19 +98,19 @@ test.each<[keyof typeof pageType, Partial<WebPageParams>, string, string]>([
     'PAY_PKG_MY_BY_ORDERS',
     { lockInfo },
     'ServiceOrderHistory/index',
-    `${purchase}&${goods}&fromType=1`,
+    `${purchase}&${lockParams}&fromType=1`,
   ],
   [
     'PAY_PKG_SELECT_BUY_SKU',
     { lockInfo, flag: 0, headerTitle: '云', extraData },
     'SelectBuySKU/index',
-    `${purchase}&${goods}&fromType=1&flag=0&headerTitle=云&category=1&type=2&spec=4&specId=p`,
+    `${purchase}&${lockParams}&fromType=1&flag=0&headerTitle=云&category=1&type=2&spec=4&specId=p`,
   ],
   [
     'PAY_PKG_BUY',
     { lockInfo, flag: 1 },
     'ServicePurchase/index',
-    `${purchase}&${goods}&fromType=1&flag=1&headerTitle=`,
+    `${purchase}&${lockParams}&fromType=1&flag=1&headerTitle=`,
   ],
   ['SELECT_ADD_DEVICE', {}, 'SelectDevice/index', newDevice],
   [
@@ -121,6 +121,7 @@ test.each<[keyof typeof pageType, Partial<WebPageParams>, string, string]>([
   ],
   [
     'BLE_PAIRING',
+    // The app's own values for `sid` and `appUserId` stay.
     { extraParams: { v: '1', sid: 'other', 'k=': '#', appUserId: '666' } },
     'BlePairing/index',
     `${newDevice}&v=1&k%3D=%23`,

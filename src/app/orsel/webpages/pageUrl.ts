@@ -24,7 +24,7 @@ const video: Query = [
   ...queryNames('appUserId isAdmin'),
   ({ lockInfo }) => ({ unlockLimited: lockInfo?.unlockLimited ? 1 : 0 }),
   ({ closeMicAndSpeaker: closeMic }) => (closeMic === undefined ? {} : { closeMic }),
-  // Sent even without the microphone permission. The call is then muted.
+  // Always true: without the microphone permission, a call opens too, but muted.
   { hasMicAuth: true },
   ({ tid }) => (tid ? { tid } : {}),
   ({ keySn }) => truncatedKeySn(keySn),
@@ -90,7 +90,7 @@ const lockUsers: Query = [
   ...queryNames('deviceModel os phoneModel appUserId'),
 ];
 
-const account: Query = [...queryNames('sid platform statusBarHeight'), ...app, 'os'];
+const safetyCenter: Query = [...queryNames('sid platform statusBarHeight'), ...app, 'os'];
 
 const butler: Query = [
   ...queryNames('sid deviceId platform os lockSn phoneModel name statusBarHeight'),
@@ -158,8 +158,8 @@ const pages: Readonly<Partial<Record<number, readonly [path: string, query: Quer
     paths.ADD_PHONE_TO_USER_H5_URL,
     [...lockUsers, { fromType: 1, type: 2 }],
   ],
-  [pageType.SAFE_CENTER]: [paths.SAFE_CENTER_H5_URL, account],
-  [pageType.NOTI_SET]: [paths.NOTI_SET_H5_URL, [...account, { fromType: 1 }]],
+  [pageType.SAFE_CENTER]: [paths.SAFE_CENTER_H5_URL, safetyCenter],
+  [pageType.NOTI_SET]: [paths.NOTI_SET_H5_URL, [...safetyCenter, { fromType: 1 }]],
   [pageType.AI_BUTLER]: [paths.AI_BUTLER_H5_URL, butler],
 };
 
@@ -188,7 +188,7 @@ function scannedFields({ extraParams = {} }: WebPageParams) {
   return Object.fromEntries(fields);
 }
 
-/** The page gets only the digits before the first letter of the hexadecimal number, e.g. 12 for "0012ab". */
+/** The page gets the hexadecimal number as `parseInt` would read it, e.g. 12 for "0012ab". */
 function truncatedKeySn(keySn = '') {
   const [, digits] = /^0*(\d+)/.exec(keySn) ?? [];
   return digits === undefined ? {} : { keySn: digits };

@@ -59,9 +59,9 @@ test("loads the page again after the phone has left a lock's hotspot", async () 
   channel.tcpSocketConnect();
   channel.closeLinkSoon();
   const { waitForText } = openScreen(GeneralWebViewPage, { type: 5, lockInfo });
-  const first = await screen.findByTitle('Web page');
+  const firstFrame = await screen.findByTitle('Web page');
   // A frame without a page counts as a failure.
-  fireEvent.load(first);
+  fireEvent.load(firstFrame);
   await waitFor(() => expect(screen.queryByTitle('Web page')).toBeNull());
   fireEvent.load(await screen.findByTitle('Web page'));
   await waitForText(strings('baseWebViewPage.loadFailedTip'));

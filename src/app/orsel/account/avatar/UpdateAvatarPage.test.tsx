@@ -43,7 +43,7 @@ test('shows a selected photo at once, and restores the previous one if the uploa
   expect(Config.getInstance().getAvatar()).toBe(saved);
 });
 
-test('lets the user select another photo after a cancel, and deletes both local files', async () => {
+test('lets the user select another photo after cancelling an upload, and deletes both temporary files', async () => {
   const { world } = simulated;
   setUserInfo(world.signIn(world.account('13800000001')));
   const store = new UpdateAvatarPageStore({ type: 'userAvatar' });

@@ -18,6 +18,7 @@ export class FeedbackPageStore extends BasePageStore {
     this.feedbackContent = content;
   }
 
+  /** Asks the user whether to include the app's log, and then sends the feedback. */
   @actionBound feedBack() {
     const { length } = this.feedbackContent.replace(/\s/g, '');
     if (length === 0) {

@@ -12,7 +12,7 @@ export class ChangePhoneNumberPageStore extends BasePageStore {
   /** The new number. Its country is also used for the current number. */
   readonly number = new PhoneNumber(this);
   readonly sms = new SmsCode(this);
-  /** Received when a code is requested. Must be sent back with the code. */
+  /** Returned by the cloud when it sends an SMS. The cloud expects it together with the code from the SMS. */
   private secretCode = '';
 
   constructor(readonly isOriginalPhoneNumber: boolean) {

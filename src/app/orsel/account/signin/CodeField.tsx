@@ -11,7 +11,10 @@ interface CodeFieldProps {
   sms: SmsCode;
   placeholder: string;
   maxLength: number;
-  /** Label of the button that requests an SMS. */
+  /**
+   * Label of the button that requests an SMS. After an SMS, it counts the seconds until the user can request
+   * another one.
+   */
   caption: string;
   onSend: () => Promise<void>;
   onSubmit: () => void;

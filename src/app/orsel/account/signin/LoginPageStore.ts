@@ -67,15 +67,15 @@ export class LoginPageStore extends BasePageStore {
   /** Fills in the last phone number and its country, unless the user has already changed them. */
   private async fillInLastNumber() {
     const { number } = this;
-    const { country } = number;
+    const { country: initialCountry } = number;
     const lastCountryCode = await globalSettingDao.getLastCountryCode();
     const onSuccess = (account: string) => {
       number.digits ||= account;
-      if (number.digits === account && number.country === country) {
+      if (number.digits === account && number.country === initialCountry) {
         // Older versions of the app didn't store the country. Assumes China if the number is valid there.
         number.country =
           countryOf(lastCountryCode) ??
-          (isInvalidPhoneNumber(account, china.tel) ? country : china);
+          (isInvalidPhoneNumber(account, china.tel) ? initialCountry : china);
       }
     };
     this.request(accounts().getLastAccount(), { onSuccess, isUserInitiated: false });

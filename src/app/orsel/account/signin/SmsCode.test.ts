@@ -25,7 +25,7 @@ async function requestCode({ typedMeanwhile = '', response = {} }) {
   if (typedMeanwhile) {
     sms.setEnteredCode(typedMeanwhile);
   }
-  // The SMS arrives even after a cancel.
+  // A cancel must not discard the response, because the SMS arrives anyway.
   store.pendingTasks.cancelAll();
   respond({ data: response });
   await request;

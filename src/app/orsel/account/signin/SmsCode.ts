@@ -5,8 +5,8 @@ import { actionBound, observable } from 'mobx';
 
 const RESEND_DELAY_S = 60;
 /**
- * The loading indicator closes after this time, even without a response. Half a second later, the user could
- * cancel it and request a second SMS.
+ * The loading indicator closes after this time, even without a response. After three seconds it would show a
+ * cancel button, and the user could cancel and request a second SMS.
  */
 const MAX_LOADING_MS = 2500;
 
@@ -29,12 +29,15 @@ export class SmsCode {
     return this.secondsLeft > 0;
   }
 
-  /** Removes spaces from a pasted code. */
+  /** Removes spaces and punctuation, e.g. from a pasted code. */
   @actionBound setEnteredCode(code: string): void {
     this.enteredCode = code.replace(/\W/g, '');
   }
 
-  /** The response clears the previous code, but keeps a code that the user has entered in the meantime. */
+  /**
+   * A code in the response replaces the entered one. Otherwise the response clears the previous code, but
+   * keeps a code that the user has entered in the meantime.
+   */
   requestCode<Data extends CodeResponse>(
     operation: Operation<Data>,
     onSent: (response: Data) => void,
@@ -42,7 +45,7 @@ export class SmsCode {
   ): Promise<unknown> {
     const previous = this.enteredCode;
     const request = this.store.request(operation, {
-      // False, so that the response is used even if the user cancels. The SMS arrives anyway.
+      // With `true`, a cancel would discard the response, although the SMS arrives.
       isUserInitiated: false,
       shouldSkipToast: false,
       onSuccess: (response) => {

@@ -12,8 +12,8 @@ interface FailedSignIn {
 }
 
 /**
- * Returns a message with the remaining attempts or the waiting time after a failed sign-in. Undefined for all
- * other errors.
+ * Returns a message about the remaining attempts or the block. Undefined if the failure has nothing to do
+ * with either.
  */
 export function failedSignInText({ code, data }: BaseException): string | undefined {
   const { failCount, timestamp } = (data ?? {}) as FailedSignIn;

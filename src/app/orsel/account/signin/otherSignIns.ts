@@ -10,8 +10,8 @@ import { strings } from '@orsel/i18n/strings';
 const POPUP_DELAY_MS = 500;
 
 /**
- * Explains that the user was signed out because another phone has signed in. The popup opens at once if
- * `details` is set, and when the user taps a notification about the sign-in.
+ * Explains that the user was signed out because another phone has signed in. The details come from `details`,
+ * or from a notification that the user has tapped or taps later.
  */
 export function showOtherSignIns(store: BasePageStore, details?: OtherSignIn | null): void {
   const showPopup = (signIn: OtherSignIn | null | undefined) => {
@@ -19,17 +19,17 @@ export function showOtherSignIns(store: BasePageStore, details?: OtherSignIn | n
       store.runAfter(POPUP_DELAY_MS, () => store.pageView.showWarnPopup(popupFor(signIn)));
     }
   };
-  showPopup(details ?? takeStoredNotice());
+  showPopup(details ?? takeStoredSignIn());
   store.addListener(EventType.EVENT_TYPE_ON_NOTICE_HANDLE, (notice) =>
     showPopup(otherSignInFromNotice(notice)),
   );
 }
 
 /**
- * Returns a stored notification about another sign-in, and removes it so that it is shown only once. All
- * other notifications stay stored for the home screen.
+ * Returns the details of another sign-in from the stored notification, or null if it has none. Removes the
+ * notification, so that it is shown only once. All other notifications stay stored for the home screen.
  */
-function takeStoredNotice() {
+function takeStoredSignIn() {
   const config = Config.getInstance();
   const notice = config.getNoticeData();
   const signIn = notice ? otherSignInFromNotice(notice) : undefined;

@@ -24,8 +24,8 @@ export class DeviceNetConfigPageStore extends BasePageStore {
   @observable accessor isSlow = false;
 
   /**
-   * Polls the cloud until the lock is online, then saves the lock's keys. INIT means "not yet", or that the
-   * phone is still leaving the lock's hotspot and can't reach the cloud.
+   * Polls the cloud until the lock is online, then saves the lock's keys. INIT means "try again", e.g.
+   * because the phone is still leaving the lock's hotspot and can't reach the cloud.
    */
   private readonly statusPoll = new Poll(this, {
     fetch: async () => {
@@ -51,6 +51,7 @@ export class DeviceNetConfigPageStore extends BasePageStore {
     const { netInfo, unlockPwd } = this.params;
     this.request(lockSetup().sendKeyInfoAndNetInfo(netInfo, unlockPwd), {
       onSuccess: (code) => {
+        // All other errors call `onFailure`.
         if (code === errorCodes.ERROR_NET_CONFIG_PWD_ERROR) {
           this.showWrongPassword();
           return;

@@ -82,7 +82,7 @@ export class SelectNetConfigWifiPageStore extends BasePageStore {
     if (error) {
       pageView.showHUDMessage(error);
     } else {
-      // Drops a password that was typed for another network.
+      // An open network needs no password. `wifiPwd` was typed for another network then.
       continueSetup({ ...chosen, pwd: needsPassword ? wifiPwd : '' }, pageView);
     }
   }

@@ -81,7 +81,7 @@ test('reloads the networks and cancels the setup with the buttons in the header'
   await waitUntil(() => wifi.deviceNetworks.length === 0);
 });
 
-test('checks the password length, and drops the password when another network is chosen', async () => {
+test('checks the password length, and drops the password when the user chooses an open network', async () => {
   await joinHotspot();
   await unwrap(lockSetup().checkNetConfigCommunication());
   const { press, typeText, waitForText, expectNavigation } = openScreen(

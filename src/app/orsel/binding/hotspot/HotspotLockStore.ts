@@ -22,6 +22,7 @@ const RECONNECT_DELAY_MS = 2000;
 /** The phone doesn't notice a lost connection by itself, so the app checks it regularly. */
 const CONNECTION_CHECK_INTERVAL_MS = 3000;
 
+/** Despite its name, `PeripheralBleService` also connects over Wi-Fi. */
 const lockConnection = () => PeripheralBleService.getInstance();
 
 /**

@@ -31,7 +31,8 @@ export class WifiLockConnectApGuidePageStore extends HotspotLockStore {
     const app = appWide();
     const { data: hasJoined } = await app.connectDeviceAP(this.params.connectApInfo);
     if (this.isUnmounted) {
-      // The user left while the phone was joining the hotspot. Now the phone has to leave it again.
+      // The user left while the phone was joining the hotspot. `releaseLock` makes the phone leave the
+      // hotspot again.
       this.lockLogin.releaseLock();
     } else if (hasJoined) {
       this.runAfter(LOCK_CONNECTION_TIMEOUT_MS, () => {

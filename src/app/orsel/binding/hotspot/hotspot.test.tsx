@@ -142,6 +142,7 @@ test.each([
   await simulated.restartApp();
   await signIn();
   join(newLock());
+  // By default, the simulated user allows the access in the prompt.
   if (usesSettings) {
     phone.refusedPermissions.add('local network');
   }

@@ -49,7 +49,7 @@ async function typePassword(password: string) {
 test('sets the first password of a new lock, then opens the user selection', async () => {
   const { lock, deviceProfile, waitForText, expectNavigation } = await openPage({ isNew: true });
   await waitForText(new RegExp(`${lock.serial.slice(0, 2)}\\*{4}${lock.serial.slice(-4)}`));
-  // The keypad also shows a part of the phone's key ID.
+  // The keypad also shows a part of the phone's key ID. 1: the QEV key.
   await waitForText(simulated.world.phone.keys.certificateId(1).slice(12));
   await typePassword(settings.initialAdminPassword);
   await expectNavigation('replace', 'selectUser', { deviceProfile });
@@ -71,11 +71,12 @@ test.each([
   },
 );
 
+// The last column is the model whose profile is used.
 test.each([
   ['still down', false, 'F8C'],
   ['up again', true, 'Z6R'],
 ])(
-  'reads the lock without delay after an offline start, with the network %s',
+  'finds the profile without delay after an offline start, with the network %s',
   async (_, isOnline, model) => {
     freezeTime();
     const { world } = simulated;
@@ -110,8 +111,8 @@ test('stops advertising while the app is in the background, even after Bluetooth
   const start = jest.spyOn(appWide(), 'startAdvertising');
   world.phone.appState = 'active';
   await waitUntil(() => radio.isAdvertising);
-  // If the app went to the background earlier, `PhoneAdvertising` would stop advertising as soon as it had
-  // started. This test is about advertising that already runs.
+  // If the app goes to the background during `PhoneAdvertising.start`, that method stops advertising. This
+  // test is about the store, so it waits for the end of `start`.
   await start.mock.results.at(-1)?.value;
   world.phone.appState = 'background';
   await waitUntil(() => !radio.isAdvertising);
@@ -200,8 +201,8 @@ test('starts advertising when Bluetooth is turned on, and stops when the screen 
   const start = jest.spyOn(appWide(), 'startAdvertising');
   await press(strings('common.bleNotOpenPopConfirmButtonTitle'));
   await waitUntil(() => bluetooth(world).isAdvertising);
-  // If the screen closed earlier, `PhoneAdvertising` would stop advertising as soon as it had started. This
-  // test is about advertising that already runs.
+  // If the screen closes during `PhoneAdvertising.start`, that method stops advertising. This
+  // test is about the store, so it waits for the end of `start`.
   await start.mock.results.at(-1)?.value;
   unmount();
   await waitUntil(() => !bluetooth(world).isAdvertising);

@@ -83,7 +83,7 @@ export class BondF8LockPageStore extends ManagedLockStore {
     return getNormalUidString(this.lockSn).slice(0, 12);
   }
 
-  /** Says where the phone stores its key for the lock. */
+  /** A `USE_LOCAL_KEY_TYPE`: where the phone's key for the lock is stored. */
   private get keyType(): number {
     return this.params.selectLockDetail?.useKeyType ?? locks.USE_LOCAL_KEY_TYPE.QEV;
   }

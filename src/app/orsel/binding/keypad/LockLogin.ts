@@ -35,8 +35,8 @@ const MAX_ATTEMPTS = 5;
 const { F8_LOCK_INIT_PWD, LOCK_INPUT_PWD_LENGTH, USE_LOCAL_KEY_TYPE } = CONSTANT;
 
 /**
- * Asks the user for the management password of a connected lock, then opens the next screen. A new lock gets
- * its first password before that.
+ * Asks the user for the management password of a connected lock, then opens the next screen. On a new lock,
+ * the app first sets the initial password.
  */
 export class LockLogin {
   /** Profile of the lock's model, if known. */
@@ -47,7 +47,7 @@ export class LockLogin {
   /** True after a lock has connected and received a command. */
   hasSentCommand = false;
 
-  private lock: NearbyLock = {};
+  private params: NearbyLock = {};
   /** True if this class no longer has to close the connection. */
   private isConnectionHandedOver = false;
   private stopWaiting = () => {};
@@ -76,13 +76,14 @@ export class LockLogin {
       } else if (!this.isFinished) {
         this.handOverConnection();
         const { deviceProfile, engineerMode } = this;
-        const lock = { ...this.lock, deviceProfile, engineerModeEnable: engineerMode.isOn };
+        const params = { ...this.params, deviceProfile, engineerModeEnable: engineerMode.isOn };
         // `keyExit`: 1 if the lock already has a key of this phone.
-        openPageAfterLogin(this.store, lock, keyExit === 1);
+        openPageAfterLogin(this.store, params, keyExit === 1);
       }
     },
     [ble.BLE_P_CMD_EXIT_MNG_MODE_NOTI]: () => {
       if (!this.isFinished) {
+        // `endManage` closes the connection, so `releaseLock` has nothing to do.
         this.isConnectionHandedOver = true;
         managedLock().endManage();
         const { pageView } = this.store;
@@ -94,12 +95,12 @@ export class LockLogin {
   /**
    * Call when the screen opens. `leaveConfirmation` is the popup for the back key while the keypad is open.
    */
-  start(lock: NearbyLock, leaveConfirmation: LeaveConfirmation): void {
+  start(params: NearbyLock, leaveConfirmation: LeaveConfirmation): void {
     this.leaveConfirmation = leaveConfirmation;
-    this.lock = lock;
-    this.deviceProfile = lock.deviceProfile;
-    this.engineerMode.isOn = lock.engineerModeEnable ?? false;
-    managedLock().selectLockDetail = lock.selectLockDetail ?? null;
+    this.params = params;
+    this.deviceProfile = params.deviceProfile;
+    this.engineerMode.isOn = params.engineerModeEnable ?? false;
+    managedLock().selectLockDetail = params.selectLockDetail ?? null;
     const app = appWide();
     this.store.request(app.getCerId(USE_LOCAL_KEY_TYPE.QEV), {
       onSuccess: (certificateId) => {

@@ -10,11 +10,11 @@ import type { NearbyLock } from './NearbyLock';
  */
 export function openPageAfterLogin(
   store: ManagedLockStore,
-  lock: NearbyLock,
+  params: NearbyLock,
   isPhoneKnown: boolean,
 ): void {
   const { pageView } = store;
-  const { deviceProfile, isSelectLock, engineerModeEnable } = lock;
+  const { deviceProfile, isSelectLock, engineerModeEnable } = params;
   if (engineerModeEnable) {
     pageView.replace('cardManageHomePage', { deviceProfile });
     return;

@@ -18,7 +18,7 @@ class SelectLockPageStore extends BasePageStore {
     this.catalogue.load();
   }
 
-  /** An entry may cover several models, such as "L7/L7X". */
+  /** One profile can belong to several models, such as "L7/L7X". */
   findProfile(model: string) {
     return this.catalogue.value?.find(
       ({ DeviceModel = '' }) => DeviceModel === model || DeviceModel.split('/').includes(model),

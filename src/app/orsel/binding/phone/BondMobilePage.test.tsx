@@ -58,8 +58,8 @@ test('stops advertising when the app goes to the background or the screen closes
   const start = jest.spyOn(appWide(), 'startAdvertising');
   world.phone.appState = 'active';
   await waitUntil(isAdvertising);
-  // If the screen closed earlier, `PhoneAdvertising` would stop advertising as soon as it had started. This
-  // test is about advertising that already runs.
+  // If the screen closes during `PhoneAdvertising.start`, that method stops advertising. This
+  // test is about the store, so it waits for the end of `start`.
   await start.mock.results.at(-1)?.value;
   unmount();
   await waitUntil(() => !isAdvertising());

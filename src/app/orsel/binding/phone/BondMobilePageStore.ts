@@ -134,6 +134,7 @@ export class BondMobilePageStore extends BasePageStore {
     }
     this.cloudReport.load();
     if (lockSn) {
+      // The lock list hides locks that have deleted this phone's key. This shows the lock again.
       tolvinLocks().resumeLocalLock(lockSn);
       recordPhoneKeyUse(
         { connectType: QEV, lockSn },
@@ -147,7 +148,10 @@ export class BondMobilePageStore extends BasePageStore {
     return this.advertising.start();
   }
 
-  /** Bluetooth is no longer needed after the lock has sent its result. */
+  /**
+   * Restarts advertising when Bluetooth is turned on, and shows an error when it is turned off. Does nothing
+   * after the lock has sent its result, because Bluetooth is no longer needed.
+   */
   @actionBound private handleBluetoothState(state: string) {
     if (this.state === 'bound' || this.state === 'failed') {
       return;

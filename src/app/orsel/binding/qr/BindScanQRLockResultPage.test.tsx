@@ -164,6 +164,7 @@ test.each<[string, TextKey, DeviceProfile, (code: Code) => string]>([
   expect(navigationCalls).toEqual([['goBack']]);
 });
 
+// Columns: title, expected error, changes to the content of the QR code.
 test.each<[string, TextKey, (setup: Awaited<ReturnType<typeof setUpNewLock>>) => Code]>([
   [
     'belongs to another user',
@@ -192,7 +193,7 @@ test.each<[string, TextKey, (setup: Awaited<ReturnType<typeof setUpNewLock>>) =>
   expect(navigationCalls).toEqual([['goBack']]);
 });
 
-test("shows a hint after 8 seconds and times out after 118 seconds if the lock doesn't respond", async () => {
+test("offers to show the code after 8 seconds and times out after 118 seconds if the lock doesn't respond", async () => {
   const { code, deviceProfile } = await setUpNewLock('W7');
   freezeTime();
   const store = new BindScanQRLockResultPageStore(deviceProfile, toGeneralQrText(code, 'W7'));

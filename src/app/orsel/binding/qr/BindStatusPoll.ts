@@ -20,7 +20,7 @@ interface BindCallbacks {
 
 /** Polls the cloud until it confirms that a new lock was added. */
 export class BindStatusPoll {
-  /** Time in the background doesn't count, because polling pauses there. */
+  /** Seconds in which the screen was visible. At other times, polling pauses. */
   @observable accessor elapsedSeconds = 0;
   /** Error message of the last request. Undefined if it succeeded. */
   @observable accessor connectionError: string | undefined;

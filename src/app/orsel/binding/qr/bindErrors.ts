@@ -6,7 +6,8 @@ import type { WarnPopupOptions } from '@orsel/framework/dialogs/WarnPopup';
 import { strings } from '@orsel/i18n/strings';
 
 /**
- * Returns the popup that explains why a lock wasn't added. Undefined if a toast has already shown the reason.
+ * Returns the popup that explains why a lock wasn't added. Undefined for errors that are only shown as a
+ * toast.
  */
 export function bindErrorPopup({ requestType, code }: BaseException): WarnPopupOptions | undefined {
   const headerTitle = strings('common.tipTxt');
@@ -25,7 +26,7 @@ export function bindErrorPopup({ requestType, code }: BaseException): WarnPopupO
 export const networkErrorMessage = (failure: BaseException): string | undefined =>
   isUnanswered(failure) ? failure.displayMessage : undefined;
 
-/** Returns the reason why the SMS with the lock's code wasn't sent. */
+/** Returns the message after a failed request for the SMS code that the user types on the lock. */
 export function smsErrorMessage(failure: BaseException): string {
   switch (failure.code) {
     case BaseException.ERROR_HTTP_SMS_BIND_PHONE_NOT_REGISTER: {

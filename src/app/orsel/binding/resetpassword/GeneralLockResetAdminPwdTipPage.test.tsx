@@ -10,12 +10,13 @@ import { GeneralLockResetAdminPwdTipPage } from './GeneralLockResetAdminPwdTipPa
 
 const app = simulatedWorld();
 
-async function openPage(change: object = {}) {
+async function openPage(changedFields: object = {}) {
   const { account, generalLock, user } = createLockOwner(app.world);
   await signInAndLoadCard(user, generalLock.deviceId);
-  const code = JSON.parse(buildPasswordResetText(generalLock, account, '3141592', 10));
+  // Valid for ten minutes.
+  const qrData = JSON.parse(buildPasswordResetText(generalLock, account, '3141592', 10));
   return openScreen(GeneralLockResetAdminPwdTipPage, {
-    params: JSON.stringify({ ...code, ...change }),
+    params: JSON.stringify({ ...qrData, ...changedFields }),
   });
 }
 
@@ -30,8 +31,8 @@ test.each([
   ['resetFailedTip', { data: 'ab' }],
   ['resetFailedDeviceIsNullTip', { dId: 'another' }],
   ['resetFailedNotAdminTip', { mobile: '8613900000002' }],
-] as const)('shows the error %s and goes back', async (reason, change) => {
-  const { waitForText, press, navigationCalls } = await openPage(change);
+] as const)('shows the error %s and goes back', async (reason, changedFields) => {
+  const { waitForText, press, navigationCalls } = await openPage(changedFields);
   await waitForText(strings(`generalLockResetAdminPwdTipPage.${reason}`));
   await press(strings('common.backTxt'));
   expect(navigationCalls).toEqual([['goBack']]);

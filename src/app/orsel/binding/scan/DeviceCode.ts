@@ -28,7 +28,7 @@ export const deviceCodeFromGeneralQR = ({
   matches: (profile) => !!deviceMarkString && deviceMarkFromProfile(profile) === deviceMarkString,
 });
 
-/** Parses QR codes of devices that don't use the general format yet. Undefined for any other text. */
+/** Parses the older formats of QR codes, which some devices still use. Undefined for any other text. */
 export function parseLegacyDeviceCode(codeString: string): DeviceCode | undefined {
   const containsAll = (...words: string[]) => words.every((word) => codeString.includes(word));
   if (!checkUrl(codeString)) {

@@ -40,6 +40,7 @@ test.each([
   ],
   [buildPairingUrl(appId, '%24'), { type: pageType.BLE_PAIRING, extraParams: pairedDevice }],
   [z3rCode, { type: pageType.ADD_DEVICE_RESULT, qrResult: z3rCode }],
+  // `m` takes precedence over `appId`.
   [buildLink(`m=${appId}&appId=7`), { type: pageType.ADD_DEVICE_RESULT, qrResult: z3rCode }],
   [buildLink('m='), { type: pageType.ADD_DEVICE_RESULT, qrResult: z3rCode }],
 ])('opens a web page for %s', async (code, params) => {
@@ -94,7 +95,7 @@ test('shows an error if the catalogue is empty', async () => {
 
 test.each([
   ['the text of any code', z3rCode],
-  ['an empty string if there was no code', ''],
+  ['an empty string if the user closes the scanner', ''],
 ])('with scanCodeType 2, returns %s', async (_, code) => {
   const onScanResult = jest.fn();
   scanner(simulated.world).scan(code);

@@ -34,7 +34,7 @@ export class GeneralScanQRPageStore extends BasePageStore {
       return;
     }
     if (code === '') {
-      // Waits until the phone's scanner has closed.
+      // The user has closed Android's native scanner. Lets it disappear before this screen closes.
       this.runAfter(50, () => this.pageView.goBack());
     } else if (this.shouldReturnCode) {
       this.scanCodeResult = code;
@@ -52,15 +52,15 @@ export class GeneralScanQRPageStore extends BasePageStore {
     } else if (pageOrError) {
       this.pageView.replace('generalWebviewPage', pageOrError);
     } else if (!isBindDeviceUrl(code)) {
-      this.openDevice(code);
+      this.openDeviceCode(code);
     } else if (isBindDeviceAllowedForApp(code, CONSTANT.APP_DEVELOPER.LUMORA_APP.APPID)) {
-      this.openDevice(extractMovaFromBindDeviceUrl(code) || code);
+      this.openDeviceCode(extractMovaFromBindDeviceUrl(code) || code);
     } else {
       this.showError('otherApp');
     }
   }
 
-  private openDevice(text: string) {
+  private openDeviceCode(text: string) {
     return this.request(cards().parseGeneralQRCode(text), {
       onSuccess: (code) => {
         const device =

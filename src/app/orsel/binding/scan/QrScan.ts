@@ -7,7 +7,7 @@ import { showPopupAndGoBack } from '@orsel/framework/dialogs/showPopupAndGoBack'
 import { strings } from '@orsel/i18n/strings';
 import { action, actionBound, observable } from 'mobx';
 
-/** Only applies on iPhones. */
+/** Only for iOS, where the app scans with its own camera view. */
 const SCAN_TIMEOUT_MS = 60_000;
 
 /** Scans one QR code. Android opens a native scanner, iOS shows the camera in `ScanFrame`. */
@@ -32,7 +32,7 @@ export class QrScan {
       this.showPermissionDenied();
       return undefined;
     }
-    return isiOS() ? this.scanWithCamera() : this.openSystemScanner();
+    return isiOS() ? this.scanWithCamera() : this.openNativeScanner();
   }
 
   @actionBound onRead(text: string): void {
@@ -55,7 +55,8 @@ export class QrScan {
     });
   }
 
-  private async openSystemScanner(): Promise<string | undefined> {
+  private async openNativeScanner(): Promise<string | undefined> {
+    // The scanner shows this hint in Chinese, whatever the app's language.
     const { data, failure } = await appWide().startScanQrView('请对准二维码');
     if (failure && !this.store.isUnmounted) {
       this.showErrorAndLeave(strings('errorMessage.optError'));

@@ -46,7 +46,7 @@ export class AccountController extends BaseController {
     removeFilesOnSignOut();
   }
 
-  /** Also uploads the log if the error is unexpected. */
+  /** Also uploads the log. `reportErrorLog` itself skips the other expected errors. */
   protected override toFailure(type: number, fault: unknown): BaseException {
     const failure = super.toFailure(type, fault);
     if (!isSignInLimitError(fault)) {
@@ -105,21 +105,21 @@ export class AccountController extends BaseController {
   getVerifyCode(account: string, countryCode: string, captchaResult: CaptchaResult | null = null) {
     const lookup = new AccountLookup();
     this.lookup = lookup;
-    const response = this.run(DomainType.ACCOUNT_CONTROL_GET_CODE, () =>
+    const operation = this.run(DomainType.ACCOUNT_CONTROL_GET_CODE, () =>
       getVerifyCode(getSignInPhoneNumber(account, countryCode), captchaResult, lookup),
     );
-    this.pendingCodeRequest = response;
-    return response;
+    this.pendingCodeRequest = operation;
+    return operation;
   }
 
   /**
-   * Waits for the last `getVerifyCode`, because the SMS may arrive before the cloud's response. Calls
-   * `shouldContinue` before it saves the session: if that returns false, the phone stays signed out and the
+   * If `shouldContinue` returns false just before the session is saved, the phone stays signed out and the
    * result is undefined. Queued, because two simultaneous first sign-ins would create two keys.
    */
   @queued()
   login(account: string, code: string, countryCode: string, shouldContinue?: () => boolean) {
     return this.run(DomainType.ACCOUNT_CONTROL_LOGIN, async () => {
+      // The SMS may arrive before the response to its request.
       await this.pendingCodeRequest;
       const number = getSignInPhoneNumber(account, countryCode);
       const response = await login(number, code, this.lookup, shouldContinue);
@@ -217,8 +217,8 @@ export class AccountController extends BaseController {
   }
 
   /**
-   * Disconnects after `delay` ms. If `mqttLogin` is called earlier, the connection stays open and the promise
-   * never settles.
+   * Disconnects after `delay` ms. If `mqttLogin` is called before that, the connection stays open and the
+   * promise never settles.
    */
   mqttLogoutWithDelay(service: MessagingService, delay = 0) {
     return this.run(DomainType.ACCOUNT_CONTROL_MQTT_LOGOUT, () =>

@@ -29,7 +29,7 @@ export class Messaging {
     return true;
   }
 
-  /** Disconnects after `delay` ms. Never settles if `login` is called earlier. */
+  /** Disconnects after `delay` ms. Never settles if `login` is called before that. */
   logout(service: MessagingService, delay: number): Promise<true> {
     this.cancelPending();
     return new Promise((resolve) => {

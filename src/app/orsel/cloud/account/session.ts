@@ -51,6 +51,7 @@ function signOutIdleUser() {
   const config = Config.getInstance();
   const session = config.getSessionId();
   clearCache();
+  // `clearCache` leaves the user info in memory.
   config.setUserInfo(null);
   endCloudSession(session);
 }

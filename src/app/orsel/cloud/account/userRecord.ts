@@ -53,7 +53,10 @@ export async function updateUserInfo(session: string, change: Partial<UserInfo>)
   }
 }
 
-/** The next start uses this to check the user's key. The certificate itself is in the key store. */
+/**
+ * Stores data about the user's certificate, with which the next start checks the key. The certificate itself
+ * is in the key store.
+ */
 export function saveCertInfo(account: string, certInfo: KnownPhoneCert | undefined): void {
   new UserSettingDao(account).setUserCertInfo(certInfo && { ...certInfo, cert: '' });
 }

@@ -20,8 +20,8 @@ export const GENERAL_LOCK_API = {
   },
 
   /**
-   * Sends a web page's request. Accepts only paths, so that the page can't reach other hosts. Anything else
-   * fails with the status for a missing response.
+   * Sends a web page's request. Accepts only paths, so that the page can't reach other hosts. Rejects
+   * anything else with the status 9999, as if there were no response.
    */
   async GENERAL_LOCK_SSL_REQUEST(path: string, method: string, body: unknown, headers: Headers) {
     return path.startsWith('/')

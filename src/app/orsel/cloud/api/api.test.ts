@@ -28,7 +28,7 @@ const storedRequest = {
   headers: '{"sessionId":"old"}',
 };
 
-// Columns: title, call, expected request line, body and headers
+// Columns: title, call, expected request line, body and headers (undefined: not sent)
 test.each<[string, () => Promise<unknown>, string, string | undefined, object]>([
   [
     'fields in the order of `orselLockCalls`',

@@ -45,7 +45,7 @@ export const generalLockCalls = {
   GENERAL_LOCK_GET_AUTH_DETAIL: post(path.API_POST_GENERAL_LOCK_AUTH_DETAIL, device, {
     response: shape<GeneralLockAuth>(),
   }),
-  /** `mac` authenticates `data`, which the cloud passes on to the lock. */
+  /** `mac` authenticates `data`, which the cloud passes on to the lock. `isSendSms` is always 0. */
   GENERAL_LOCK_SUBMIT_BIND_INFO: post(path.API_POST_GENERAL_LOCK_SUBMIT_BIND_INFO, {
     tid: text,
     ...device,
@@ -235,6 +235,7 @@ export const generalLockCalls = {
   }),
 
   // Files and voice messages
+  /** Shortens URLs. `scUrl` is the short one. */
   GENERAL_LOCK_GET_SHORT_URL: post(
     path.API_POST_GENERAL_LOCK_GET_SHORT_URL,
     { longChainList: json<{ id: number; url: string }[]>() },

@@ -116,6 +116,7 @@ export const orselAccountCalls = {
     response: shape<string>(),
     session: 'none',
   }),
+  /** Reports the key that is in the phone's own key store. */
   REPORT_MOBILE_KEYIDS: get(path.API_REPORT_MOBILE_KEYIDS, { keyIds: text }),
   /** Sends an SMS code to the user. The next call checks it. The app uses neither of them. */
   GET_DEVICE_KEY_STRONG_ALERT_CODE: post(path.API_GET_DEVICE_KEY_STRONG_ALERT_CODE, {
@@ -159,6 +160,7 @@ export const orselAccountCalls = {
     { page: number, pageSize: number },
     { response: shape<Maybe<MessageRow[]>>() },
   ),
+  /** Marks all messages up to `time` as read. */
   SET_MY_MESSAGE_READ: post(path.API_SET_MY_MESSAGE_READ, { time: number }),
   GET_ANNOUNCEMENT_LIST: post(
     path.API_GET_ANNOUNCEMENT_LIST,

@@ -62,8 +62,8 @@ export const orselLockCalls = {
     { response: shape<Maybe<UnlockRecord[]>>(), polled: true },
   ),
 
-  // Lock users and keys. Calls that end in _J2R or _VKM are for locks with their own key pair. UNDO cancels a
-  // change that the lock hasn't applied yet.
+  // Lock users and keys. `data` is the command for the lock: encrypted in calls that end in _J2R, signed in
+  // the others. UNDO cancels a change that the lock hasn't applied yet.
   GET_USER_LIST: get(
     path.API_LOCK_USERS,
     { lockSn: text, keyIds: text, devId: optional(text), deviceId: optional(text) },
@@ -124,7 +124,7 @@ export const orselLockCalls = {
     { noRetry: true },
   ),
 
-  // Remote unlocking. OPT: the user's answer to a visitor.
+  // Remote unlocking. OPT: the user's answer to a visitor. OPT_CANCEL: a refusal, which has fewer fields.
   GET_REMOTE_UNLOCK_TASK: get(
     path.API_CHECK_REMOTE_TASK_VALID,
     {},
@@ -153,6 +153,7 @@ export const orselLockCalls = {
     },
     { noRetry: true },
   ),
+  /** The same call with the fields from a web page. */
   OPT_REMOTE_UNLOCK_TASK_VKM_BY_PARAMS: post(
     path.API_REMOTE_UNLOCK_BY_MOBILE_URL_J2R,
     fromWebPage,

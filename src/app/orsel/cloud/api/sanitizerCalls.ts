@@ -22,6 +22,10 @@ export const sanitizerCalls = {
     { barCode: text },
     { response: shape<SanitizerIdentity>() },
   ),
+  /**
+   * `firstBindStatus`: true if the sanitizer never had a user before. Older sanitizers don't know this. For
+   * them, the app sends the time of the first use instead (`activeTime`).
+   */
   SANITIZER_BIND: post(
     path.API_POST_SANITIZER_BIND_INFO,
     {

@@ -33,7 +33,7 @@ export const AppFilePaths = {
   get DECRYPT_VOICE_FILE_PATH() {
     return `${folders.caches}/decVoiceFile/`;
   },
-  /** The app only clears this folder. */
+  /** The app stores nothing here, but clears the folder. */
   get GIFS_FILE_PATH() {
     return `${folders.caches}/gifs/`;
   },

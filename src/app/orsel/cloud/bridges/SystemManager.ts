@@ -42,6 +42,7 @@ export class SystemManager {
   readonly encryptDataWithHMacsha256 = PeripheralBleManager.encryptDataWithHMacsha256;
   /** Base64 of the given number of random bytes. */
   readonly generateRandomKey = wrapAsync('generateRandomKey');
+  /** Not used. */
   readonly AESCryptWithData = wrapAsync('AESCryptWithData');
   /** Resolves to the plaintext in hex. */
   readonly AESDecryptWithData = wrapAsync('AESDecryptWithData');
@@ -97,7 +98,7 @@ export class SystemManager {
 
   // The app
 
-  /** Starts the log collector. Android only, before the push service starts. */
+  /** Starts the log collector on Android. Call this before the push service starts. */
   readonly initLogSDK = wrapAsync('initLogSDK');
   readonly reloadApp = wrapVoid('reloadApp');
 }

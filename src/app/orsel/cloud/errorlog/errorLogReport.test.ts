@@ -34,7 +34,7 @@ test('uploads the log after an unexpected sign-in error', async () => {
   await world.events.next('world');
 });
 
-test('creates no archive while the platform is unreachable', async () => {
+test('creates no archive while the platform is down', async () => {
   faults(simulated.world).set('GET_NET_TIME_STAMP', { status: errorCodes.ERROR_HTTP_503 });
   await expect(reportErrorLogMethod()).rejects.toMatchObject({ code: errorCodes.ERROR_HTTP_503 });
   expect(await files.exists('/app/private/logs')).toBe(false);

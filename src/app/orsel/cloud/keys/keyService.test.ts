@@ -49,14 +49,16 @@ test.each([
 
   visits(world).ring(generalLock.lock.serial);
   const { remoteTask } = await unwrap(generalLocks().getGeneralLockRemoteUnlockTask(card));
-  const entry = card.featuresProfile?.find(({ Code }) => Code === 'RemoteUnlock');
+  const featureEntry = card.featuresProfile?.find(({ Code }) => Code === 'RemoteUnlock');
   const { DEAL } = remoteOperations.REMOTE_UNLOCK_TASK_OPEN_STATUS;
   // The lock checks the validity in its own time zone, which must be the phone's.
   generalLock.lock.time.zone = -new Date().getTimezoneOffset() / 60;
   // Temporary passwords can only become valid at :00, :15, :30 or :45.
   const validFrom = timestampToDate(Math.floor(Date.now() / 900_000) * 900_000);
   const [, { tempPwd }] = await Promise.all([
-    unwrap(generalLocks().optNormalRemoteUnlockTask(remoteTask, password, DEAL, entry, card)),
+    unwrap(
+      generalLocks().optNormalRemoteUnlockTask(remoteTask, password, DEAL, featureEntry, card),
+    ),
     // Valid for two hours (2), and more than once (0).
     unwrap(generalLocks().generateOTPPwd(card, password, validFrom, 2, 0)),
   ]);

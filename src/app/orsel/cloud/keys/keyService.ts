@@ -7,7 +7,10 @@ import { OrselAPI } from '../api/OrselAPI';
 import type { KnownPhoneCert } from '../api/responses/account';
 import { withCheckValue } from './checkValue';
 
-/** Identifies an account. Keep the order of the fields, because `withCheckValue` depends on it. */
+/**
+ * Identifies an account. Create it with the fields in this order, because the checksum of `withCheckValue`
+ * depends on the order.
+ */
 export type PhoneNumber = {
   readonly phoneNumber: string;
   /** Digits only. */
@@ -68,7 +71,7 @@ export async function isKeyUsable(keyLabel: string, userId: number): Promise<boo
   return state === '0';
 }
 
-/** Fetches the account's certificates for phone keys of this type. */
+/** Fetches the account's certificates for phone keys. `connectType`: a `USE_LOCAL_KEY_TYPE` of CONSTANT. */
 export async function fetchPhoneCerts(
   number: PhoneNumber,
   connectType: number = locks.USE_LOCAL_KEY_TYPE.QEV,

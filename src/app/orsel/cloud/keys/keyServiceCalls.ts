@@ -73,7 +73,7 @@ export const createDataCall =
   async (...args: Args<Name>): Promise<string> =>
     throwIfRefused(operation, await callInSession(operation, args)).data;
 
-/** The wrapper rejects unless the service's code is 0. */
+/** The wrapper resolves to 0, the code for success, and rejects for any other code. */
 export const createSuccessCall =
   <Name extends keyof Service>(operation: Name) =>
   async (...args: Args<Name>): Promise<number> =>

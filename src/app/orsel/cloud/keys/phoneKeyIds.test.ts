@@ -15,14 +15,16 @@ test('fetches the IDs of both phone keys once, and again after a failure', async
   const idOf = (type: number) =>
     account.certificates.find(({ connectType }) => connectType === type)?.keyId;
   // The keys in the key service (1) and in the phone's own key store (0).
-  const both = `${idOf(1)},${idOf(0)},`;
+  const bothIds = `${idOf(1)},${idOf(0)},`;
 
   faults(world).set('GET_CERT_INFO', { status: 500 });
   expect(await getKeyIds()).toBe('');
   faults(world).clear();
+  // Reading the first key, which is in the key service, fails once.
   jest.spyOn(PeripheralBleModule, 'getCertId').mockRejectedValueOnce(new Error('busy'));
   expect(await getKeyIds()).toBe(`${idOf(0)},`);
-  expect(await getKeyIds()).toBe(both);
+  expect(await getKeyIds()).toBe(bothIds);
+  // The IDs are cached now, so the fault has no effect.
   faults(world).set('GET_CERT_INFO', { status: 500 });
-  expect([await getKeyIds(), cachedKeyIds()]).toEqual([both, both]);
+  expect([await getKeyIds(), cachedKeyIds()]).toEqual([bothIds, bothIds]);
 });

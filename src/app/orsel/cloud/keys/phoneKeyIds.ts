@@ -15,19 +15,21 @@ type KeyIds = ReadonlyMap<string, string>;
 
 /** The map for each type of phone key, `QEV` and `KEYSTORE`. */
 const keyIdMaps = new Map<number, Promise<KeyIds>>();
-let cached = { keyIds: '', isComplete: false };
+let lastResult = { keyIds: '', isComplete: false };
 
 /** The last result of `getKeyIds`, or an empty string. */
-export const cachedKeyIds = (): string => cached.keyIds;
+export const cachedKeyIds = (): string => lastResult.keyIds;
 
-/** Cached unless the request fails. */
+/** Returns the IDs of the account's keys of this type. They are cached unless the request fails. */
 export function getKeyIdMap(keyType: number): Promise<KeyIds> {
   return (
     keyIdMaps.get(keyType) ?? cacheKeyIds(keyType, fetchPhoneCerts(currentPhoneNumber(), keyType))
   );
 }
 
-/** Called directly at sign-in, which has already fetched the certificates. */
+/**
+ * Caches the IDs from these certificates. Sign-in calls this directly, because it has already fetched them.
+ */
 export function cacheKeyIds(
   keyType: number,
   certs: Promise<readonly KnownPhoneCert[]>,
@@ -46,7 +48,7 @@ export function cacheKeyIds(
 /** Called when the phone's keys have changed. */
 export function clearKeyIds(): void {
   keyIdMaps.clear();
-  cached = { keyIds: '', isComplete: false };
+  lastResult = { keyIds: '', isComplete: false };
 }
 
 /** Empty if the phone has no key of this type, or if the cloud doesn't know the key. */
@@ -61,7 +63,7 @@ export async function getKeyIdByConnectType(keyType: number): Promise<string> {
  * tries again, because the locks of the missing key would stay hidden.
  */
 export async function getKeyIds(): Promise<string> {
-  const previous = cached;
+  const previous = lastResult;
   if (previous.isComplete) {
     return previous.keyIds;
   }
@@ -76,9 +78,9 @@ export async function getKeyIds(): Promise<string> {
     ),
   );
   const keyIds = ids.map((id) => id && `${id},`).join('');
-  if (cached === previous) {
+  if (lastResult === previous) {
     // Every signed-in user has a phone key, so the next call tries again after an empty result too.
-    cached = { keyIds, isComplete: isComplete && keyIds !== '' };
+    lastResult = { keyIds, isComplete: isComplete && keyIds !== '' };
   }
   return keyIds;
 }

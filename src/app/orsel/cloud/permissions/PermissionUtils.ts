@@ -26,9 +26,9 @@ const recording = androidPermissions('RECORD_AUDIO');
  * permission.
  */
 export const ANDROID_12 = 31;
-/** API level. Since Android 13, an app can pick and save photos without a permission. */
+/** API level. Since Android 13, the photo library needs no permission. */
 const ANDROID_13 = 33;
-/** API level. Android 10 is the last version that requires a permission for shared storage. */
+/** API level. Android 10 is the last version that requires a permission to write to shared storage. */
 const ANDROID_10 = 29;
 
 /** Explains the permission to the user. Called only if the system is about to prompt for it. */
@@ -69,7 +69,10 @@ export const requestLocationPermissionByCallback = ({ callShowAuthPopup }: Optio
 export const requestWritePermission = async ({ callShowAuthPopup }: Options) =>
   device.apiLevel > ANDROID_10 || requestWithRationale(storage, callShowAuthPopup);
 
-/** For picking photos from the phone's library and for saving photos to it. Prompts on iOS too. */
+/**
+ * For picking photos from the phone's library and for saving photos to it. Prompts on iOS too, through
+ * `hasPhotoPermission`.
+ */
 export async function requestPhotoPermission(): Promise<boolean> {
   if (isiOS()) {
     return falseOnError(() => PermissionModule.hasPhotoPermission());

@@ -32,8 +32,9 @@ export class JPushMessageManager {
   readonly getRegistrationID = () => getId().catch(() => '');
 
   /**
-   * Waits up to 5 s for the ID, so that the cloud learns it at sign-in. On the first start it isn't available
-   * until the push service has reached its server. Empty if there is none.
+   * Waits up to 5 s for the registration ID, so that the cloud learns it at sign-in. On the first start, the
+   * push service has to reach its server to get one. Returns an empty string if the ID doesn't arrive in
+   * time.
    */
   async waitForRegistrationID(): Promise<string> {
     let id = await this.getRegistrationID();

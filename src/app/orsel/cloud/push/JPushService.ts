@@ -6,8 +6,8 @@ import { JPushMessageManager } from './JPushMessageManager';
 import { parseNotice } from './parseNotice';
 
 /**
- * Listens to the phone's push service. The home screen calls `init`, and the service then runs until the app
- * ends.
+ * Listens to the phone's push service. The home screen calls `init`. Then the service runs until the app
+ * ends: only tests call `release`.
  */
 export class JPushService {
   private static instance?: JPushService;

@@ -35,7 +35,10 @@ type Details =
   | { type: typeof WARNING; headerTitle: string; content: string; confirmBtnTxt: string }
   | { type: typeof SIGNED_IN_ELSEWHERE }
   | { type: typeof REFRESH }
-  /** { linkSn, linkDevId, status, deviceDevId } of a sanitizer's accessory. `status` 1 = online. */
+  /**
+   * About a sanitizer's accessory: { linkSn, linkDevId, status, deviceDevId }. `link…` identifies the
+   * sanitizer, `deviceDevId` the accessory. `status` 1 = online.
+   */
   | { type: typeof ACCESSORY_STATUS; data: JsonObject }
   /** { result, optType, targetUid, targetUserName, targetThemeId, targetThemeName }: see `ThemeReport`. */
   | { type: typeof THEME_RESULT; data: JsonObject }
@@ -81,7 +84,8 @@ function toDetails(message: PushMessage): PushEvent | undefined {
     };
   }
   switch (type) {
-    // A notification already announces visitors and opens the right screen. No screen shows the lock mode.
+    // The phone also shows a notification for each visitor, which opens the right screen. No screen shows the
+    // lock mode.
     case JPushType.JPUSH_REMOTE_UNLOCK_REQUEST:
     case JPushType.JPUSH_REMOTE_UNLOCK_TIMEOUT:
     case JPushType.JPUSH_LOCK_MODE:

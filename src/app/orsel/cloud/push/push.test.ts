@@ -41,6 +41,8 @@ async function emitPush(event: string, text: string | null) {
 const phoneAdded = { result: 0, phoneNumber: '13800000002' };
 
 test.each([
+  // Title, push message and emitted events. `type` is a JPushType in the message, and usually a HOME_PUSH_TYPE
+  // in the event.
   [
     'a warning',
     { type: 7, title: '', data: 'Low battery' },

@@ -43,7 +43,7 @@ export class D1_HTTPClient extends RestClient {
     });
   }
 
-  /** Sends a request to a D1 lock on its hotspot, like `GET_NET_CONFIG`. */
+  /** This operation and `GET_NET_CONFIG` send requests to a D1 lock on its hotspot. */
   POST_NET_CONFIG<Envelope>(
     path: string,
     body: RequestFields | null,

@@ -106,6 +106,7 @@ function requireSuccessStatus(response: HttpResponse) {
   if (!isSuccess(response.status)) {
     return Promise.reject(response);
   }
+  // The response shows that the network works.
   AppEventBus.emit(EventType.EVENT_TYPE_ON_NET_WORK_CHANGED, true);
   return response;
 }

@@ -14,9 +14,12 @@ import { type RequestFields, withQuery } from './withQuery';
 interface BackEnd {
   defaultHeaders(): Headers;
   envelope: EnvelopeNames;
-  /** Result codes that resolve the request. All others reject it. */
+  /**
+   * Result codes that resolve the request: 0, and errors that callers handle as a result. All others reject
+   * it.
+   */
   accepted: Record<'GET' | 'POST', readonly number[]>;
-  /** Keyed by path. */
+  /** The REST calls by path. Their properties `noRetry` and `polled` prevent retries. */
   calls: ReadonlyMap<string, Call>;
 }
 
@@ -60,7 +63,7 @@ export abstract class RestClient {
       const headers = this.headers(request.headers);
       const value = parseResponse(
         await httpRequest({ url, method, headers, body, signal: attemptSignal }),
-        'POST', // also for GET, because users never see this message
+        'POST', // GET requests use the same error message. Users never see it.
       );
       // Any response means that the network works.
       AppEventBus.emit(EventType.EVENT_TYPE_ON_NET_WORK_CHANGED, true);

@@ -210,6 +210,7 @@ test('accepts a response that arrived in the background', async () => {
 });
 
 test('a POST request waits for all attempts of the previous one, but a GET request does not', async () => {
+  // The first request succeeds after 2100 ms. Its second attempt started after 2000 ms and runs until 2800 ms.
   const attempts = [{ after: 2100 }, { after: 800 }, { after: 1 }];
   const twice = (send: () => Promise<unknown>) => run(() => send().then(send), attempts);
   expect((await twice(() => client.POST('/api/x', {}))).sentAt).toEqual([0, 2000, 2800]);

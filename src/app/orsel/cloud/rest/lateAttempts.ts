@@ -1,6 +1,9 @@
 const LATE_ATTEMPT_TIMEOUT_MS = 2000;
 
-/** Maps the name of a request to its attempts that were still running when another attempt succeeded. */
+/**
+ * Maps the name of a request to a promise that resolves when its late attempts have ended. An attempt is late
+ * if another one has already succeeded.
+ */
 const lateAttempts = new Map<string, Promise<unknown>>();
 
 /**

@@ -19,7 +19,10 @@ const RETRY_DELAYS_MS = [2000, 3000];
  * out first, or its caller would see the wrong error.
  */
 const ABORT_DELAY_MS = 500;
-/** Maximum time between the start of a request and its last attempt. Only paused timers can exceed it. */
+/**
+ * A request sends no further attempt after this time. It only gets this old if the app was in the background,
+ * where timers pause.
+ */
 const MAX_REQUEST_AGE_MS = 15_000;
 
 /** Sends a request without retries, and aborts it after the timeout. */

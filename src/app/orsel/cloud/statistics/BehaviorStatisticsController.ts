@@ -20,7 +20,7 @@ export class BehaviorStatisticsController extends BaseController {
     );
   }
 
-  /** Called whenever the home screen opens. */
+  /** Sends a report if one is due. Called whenever the home screen opens. */
   collectKeyUsageInformation(): Operation<void> {
     return this.run(DomainType.CARD_COLLECT_KEY_USE_INFO, () =>
       this.reportCollectKeyUsageInformation(),

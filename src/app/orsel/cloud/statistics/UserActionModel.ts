@@ -13,6 +13,7 @@ export interface KeyUse {
 export class UserActionModel {
   readonly timestamp = Date.now();
   readonly data: string;
+  /** Never changes, because the phone deletes reported actions. */
   readonly status = CONSTANT.USER_ACTION.ACTION_STATUS.INIT;
 
   constructor(

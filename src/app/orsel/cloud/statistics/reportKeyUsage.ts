@@ -37,9 +37,9 @@ export async function reportKeyUsage(): Promise<void> {
     registrationId: await new JPushMessageManager().getRegistrationID(),
     appVersion: device.appVersion,
   };
-  for (const [connectType, lastUsedKeyTime] of findLastUses(unreported)) {
-    const keyId = await getKeyIdByConnectType(connectType);
-    await D1_API.USER_KEY_USAGE_INFO({ connectType, keyId, ...phone, lastUsedKeyTime });
+  for (const [keyType, lastUsedKeyTime] of findLastUses(unreported)) {
+    const keyId = await getKeyIdByConnectType(keyType);
+    await D1_API.USER_KEY_USAGE_INFO({ connectType: keyType, keyId, ...phone, lastUsedKeyTime });
   }
   settings.setCollectKeyUseInfoReportLastTime(now);
   // Despite its name, this deletes the reported actions.

@@ -11,7 +11,7 @@ import {
 } from './featureRules';
 import { hasUnlockPeriod } from './unlockPeriod';
 
-/** Reads a flag of the feature ShareUser. It only applies to firmware in the entry's version ranges. */
+/** Reads a flag of the feature ShareUser. The flag only applies to firmware in the entry's version ranges. */
 const checkShareUserFlag = (flag: 'ShowShareUserButton' | 'OnlyAdminCanShareUser') =>
   readEntry(
     'ShareUser',
@@ -94,7 +94,7 @@ export const featureMethods = {
     'ScreenFillLight',
     (entry) => entry?.DefaultValue ?? false,
   ),
-  /** `type`: the type of an operation record. */
+  /** True if operation records of this `type` have a picture. */
   getOptRecordShowPicture: (device: DeviceWithFeatures, type: number) =>
     readEntry(
       'DeviceDynamic',

@@ -37,6 +37,7 @@ export const checkListed = (code: FeatureCode) => (device: DeviceWithFeatures) =
 export const checkFirmware = (code: FeatureCode) => (device: DeviceWithFeatures) =>
   supports(findEntry(device, code), device.currentVersion);
 
+/** Like `checkFirmware`, but false if the version is unknown. */
 export const checkKnownFirmware = (code: FeatureCode) => (device: DeviceWithFeatures) =>
   device.currentVersion !== '' && supports(findEntry(device, code), device.currentVersion);
 
@@ -50,7 +51,10 @@ export const checkOptionalVersion =
   (code: FeatureCode) => (device: DeviceWithFeatures, version?: Version) =>
     supports(findEntry(device, code), CommonUtils.isEmpty(version) ? '' : version);
 
-/** Checks the entry's `MinVersion`. If there are several entries, the last one counts. */
+/**
+ * True if the version is at least the entry's `MinVersion`. If there are several entries, the last one
+ * counts.
+ */
 export const checkMinVersion =
   (code: FeatureCode) =>
   ({ featuresProfile }: DeviceWithFeatures, version?: Version) => {

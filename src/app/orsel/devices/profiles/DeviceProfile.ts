@@ -69,6 +69,7 @@ export type Catalogue = readonly DeviceProfile[];
 
 /** All pictures are URLs. */
 interface ModelResources extends LocalizedFields<'DeviceAddIcon'> {
+  /** Shown while a lock adds the phone's key. */
   readonly AuthPhoneIcon?: string;
   readonly AddGuide?: AddGuide;
 }

@@ -22,7 +22,7 @@ export interface Feature extends VersionRange, LocalizedFields<'shareSignName'> 
 
   /** ScreenFillLight */
   readonly DefaultValue?: boolean;
-  /** RemoteParameterSet */
+  /** RemoteParameterSet: 2 = the texts of the app call keep-alive "Real-time Control" */
   readonly Version?: number;
   /** ArchitectureType */
   readonly SubSolution?: string;
@@ -73,6 +73,7 @@ export interface FeatureItem extends LocalizedFields<'ServiceTypeTitle'> {
 
   // RemoteSet
   readonly OptType?: number;
+  /** "Switch" = the setting is a switch. The app supports no other kind. */
   readonly OptMode?: string;
   readonly Desc?: string;
   readonly DefaultVal?: string;

@@ -61,6 +61,7 @@ export class ProfileLoader {
     };
     const document = await loadFrom(profileStorages[kind], location, memoize);
     if (document) {
+      // After a download, the phone has a copy too.
       loadedProfiles.set(resultName('kept'), Promise.resolve(document));
       // Sign-out callbacks run only once, so this registers again after each load.
       onSignOut(clearLoadedProfiles);

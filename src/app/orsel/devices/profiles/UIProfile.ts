@@ -16,6 +16,7 @@ export interface UIProfile {
   /** Card keys that users can add in management mode. */
   readonly BleManage?: { readonly AuthKey?: readonly CardKeyKind[] };
   readonly RemoteGuide?: { readonly Icon?: string; readonly TextZH?: string };
+  /** The accessory's name is in `Name.Name_en`, `Name.Name_zhCN` and so on. */
   readonly AccessoryInfo?: { readonly Name?: LocalizedFields<'Name'> };
 
   // UI profiles for a sanitizer without an accessory, and for each accessory. They replace the fields above.

@@ -1,6 +1,6 @@
 import { D1_API } from '@orsel/cloud/api/D1_API';
 import { Log_W } from '@orsel/foundation/log/Log';
-import { globalSettingDao as settings } from '@orsel/foundation/storage/globalSettingDao';
+import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
 import type { Catalogue, DeviceProfile } from './DeviceProfile';
 import type { FeaturesProfile } from './FeaturesProfile';
 import {
@@ -23,10 +23,10 @@ export interface ProfileStorage<Document> {
 
 export const catalogueStorage: ProfileStorage<Catalogue> = {
   parse: readCatalogue,
-  load: settings.getDevicesProfile,
-  save: (_, json) => settings.setDevicesProfile(json),
-  loadVersion: settings.getDevicesProfileUpdateTime,
-  saveVersion: (_, version) => settings.setDevicesProfileUpdateTime(version),
+  load: globalSettingDao.getDevicesProfile,
+  save: (_, json) => globalSettingDao.setDevicesProfile(json),
+  loadVersion: globalSettingDao.getDevicesProfileUpdateTime,
+  saveVersion: (_, version) => globalSettingDao.setDevicesProfileUpdateTime(version),
 };
 
 /** The profiles of a device. The device's row contains their URLs, e.g. `uiProfileUrl`. */
@@ -41,24 +41,24 @@ export const profileStorages: {
 } = {
   deviceProfile: {
     parse: readDeviceProfile,
-    load: settings.getDeviceProfile,
-    save: settings.setDeviceProfile,
-    loadVersion: settings.getDeviceProfileUpdateTime,
-    saveVersion: settings.setDeviceProfileUpdateTime,
+    load: globalSettingDao.getDeviceProfile,
+    save: globalSettingDao.setDeviceProfile,
+    loadVersion: globalSettingDao.getDeviceProfileUpdateTime,
+    saveVersion: globalSettingDao.setDeviceProfileUpdateTime,
   },
   featuresProfile: {
     parse: readFeaturesProfile,
-    load: settings.getFeaturesProfile,
-    save: settings.setFeaturesProfile,
-    loadVersion: settings.getFeaturesProfileUpdateTime,
-    saveVersion: settings.setFeaturesProfileUpdateTime,
+    load: globalSettingDao.getFeaturesProfile,
+    save: globalSettingDao.setFeaturesProfile,
+    loadVersion: globalSettingDao.getFeaturesProfileUpdateTime,
+    saveVersion: globalSettingDao.setFeaturesProfileUpdateTime,
   },
   uiProfile: {
     parse: readUIProfile,
-    load: settings.getUIProfile,
-    save: settings.setUIProfile,
-    loadVersion: settings.getUIProfileUpdateTime,
-    saveVersion: settings.setUIProfileUpdateTime,
+    load: globalSettingDao.getUIProfile,
+    save: globalSettingDao.setUIProfile,
+    loadVersion: globalSettingDao.getUIProfileUpdateTime,
+    saveVersion: globalSettingDao.setUIProfileUpdateTime,
   },
 };
 

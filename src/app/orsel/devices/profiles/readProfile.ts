@@ -122,10 +122,10 @@ function createParser(field: string): Parse {
   if (records.has(field)) {
     return (value) => (isRecord(value) ? parseRecord(value) : undefined);
   }
-  const single = field in numbers ? toNumber : field in flags ? toBoolean : toText;
+  const parseValue = field in numbers ? toNumber : field in flags ? toBoolean : toText;
   return recordsOrValues.has(field)
-    ? (value) => (isRecord(value) ? parseRecord(value) : single(value))
-    : single;
+    ? (value) => (isRecord(value) ? parseRecord(value) : parseValue(value))
+    : parseValue;
 }
 
 const asList = (value: unknown, parse: Parse) =>

@@ -15,8 +15,8 @@ import { uiProfile } from './uiProfile';
 import { webPages } from './webPages';
 
 /**
- * Codes and names shared with the clouds, the devices, the push service and the web pages. Keep strings as
- * strings: "01" is not 1. To use only one topic, import its file.
+ * Codes and names, most of which are shared with the clouds, the devices, the push service and the web pages.
+ * Keep strings as strings: "01" is not 1. To use only one topic, import its file.
  *
  * The simulator imports these files too, so they must not import the platform layer.
  */

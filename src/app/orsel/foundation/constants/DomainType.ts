@@ -2,7 +2,7 @@
  * IDs of the controller operations, and of some of their outcomes. Stores handle a result by its ID alone, so
  * each ID must be unique. (Two old pairs share an ID: 4038 and 21005.)
  *
- * A variant of an operation has the same ID with one more digit.
+ * Variants of an operation append digits to its ID, such as 40071 to 4007.
  */
 export const DomainType = {
   // Account
@@ -228,7 +228,8 @@ export const DomainType = {
   GENERAL_LOCK_LOCAL_SUBMIT_LOOK_OUTSIDE: 41005,
   GENERAL_LOCK_LOCAL_GET_VIDEO_RES_STATUS: 41006,
   GENERAL_LOCK_LOCAL_REQ_REMOTE_LOOK: 410061,
-  // The operation requires keep-alive, which is off. Both IDs mean the same, for different operations.
+  // The operation requires keep-alive, which is off. The first ID is for monitoring the door, renaming users
+  // and switching features of the lock. All other operations use the second one.
   LOCK_NOT_OPEN_KEEPALIVE: 41050,
   NOT_OPEN_KEEPALIVE: 41051,
   GENERAL_LOCK_LOCAL_GET_REMOTE_LOOK_STATUS: 410062,

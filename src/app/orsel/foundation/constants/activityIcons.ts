@@ -10,7 +10,7 @@ export const activityIcons = {
     pwdUnlock: 105,
     huaWeiUnlock: 106,
     wearUnlock: 107,
-    VCardUnlock: 108,
+    VCardUnlock: 108, // with an encrypted smart card
     closeDoor: 109,
     fingerVeinUnlock: 110,
     palmUnlock: 111,

@@ -48,7 +48,7 @@ export const alarms = {
     ARM_STATUS_ALARM_SUBTYPE: { electronic: 0, mechanicalKey: 1 },
     LOCK_BODY_ALARM: 14,
     LOCK_BODY_ALARM_SUBTYPE: { CLOSE_FAILED: 0, OPEN_FAILED: 1 },
-    BATTERY_CHANGE: 15,
+    BATTERY_CHANGE: 15, // the batteries in use have changed
     BATTERY_CHANGE_SUBTYPE: {
       BACKUP_BATTERY_POWER_SUPP: 0,
       MAIN_BATTERY_POWER_SUPP: 1,

@@ -30,8 +30,8 @@ export const deviceProfile = {
       Dunmarch: 'Dunmarch Environmental Technology Co., Ltd.',
     },
     /**
-     * How the user adds a device of the model. TL: Tolvin. D6: a lock with its own key pair. SoftAP: through
-     * the lock's hotspot.
+     * How the user adds a device of the model. TL: Tolvin. D6: a VKM lock. SoftAP: through the lock's
+     * hotspot.
      */
     AddMethod: stringEnum(
       'TLSoftAP',
@@ -54,6 +54,7 @@ export const deviceProfile = {
     HotLine: 'HotLine',
     Email: 'Email',
     ManufacturerNameKey: 'ManufacturerName',
+    /** Pictures and text for the first step of adding a device. */
     AddGuide: stringEnum('AuthIcons', 'AuthText'),
     // Fields with the URLs of the model's other profiles
     FeaturesProfile: 'FeaturesProfile',

@@ -26,7 +26,7 @@ export const errorCodes = {
   QEV_ERROR: 72005,
   /** A key service operation failed without its own error code. */
   ERROR_QEV_ERROR: 72006,
-  /** The image is too large for a lock theme, even if it is split into strips. */
+  /** The picture is too large for a lock theme, even after the app has cut it into four strips. */
   ERROR_THEME_SIZE_OVER_LIMIT: 72007,
   /** A firmware download failed or its hash did not match. */
   ERROR_DOWNLOAD_FILE_HASH_FAILED: 72008,
@@ -60,7 +60,7 @@ export const errorCodes = {
   /** The server's signature is invalid. */
   ERR_VERIFY_SERVER_SIGN_FAIL: 71013,
 
-  // Reported by the clouds and by a lock's hotspot
+  // Reported by the clouds
   /** Remote-unlock request already closed. */
   ERROR_HTTP_REMOTE_UNLOCK_TASK_CLOSED: 4107,
   /** Another user has already answered the remote-unlock request. */
@@ -73,6 +73,6 @@ export const errorCodes = {
   ERR_HTTP_SERVER_DEVICE_HAS_LOOK_TASK: 12014,
   /** The cloud doesn't know the sanitizer that the user wants to add. */
   ERR_SANITIZER_NOT_REGISTERED: 4,
-  // More codes of the clouds, which differ between deployments
+  // More codes of the clouds, and one of D1 locks. The numbers depend on the deployment.
   ...settings.resultCodes,
 } as const;

@@ -80,7 +80,7 @@ export const featuresProfile = {
       'SupportVoiceAssistant',
     ),
     Category: stringEnum('FixedProperty', 'Status', 'Label', 'Executable'),
-    /** Protocol that a model uses for a feature. D6: a lock with its own key pair. */
+    /** `Local` field of a feature: the protocol that the model uses for it. D6: a VKM lock. */
     Local: {
       BleUnlock: stringEnum('BleUnlockD6KeyboardBle', 'BleUnlockNormal'),
       RemoteUnlock: stringEnum(

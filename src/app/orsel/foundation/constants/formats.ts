@@ -29,8 +29,8 @@ export const formats = {
 
   SANITIZER_UPGRADE: {
     /**
-     * A normal package contains the new version directly. Other types contain it as an inner package, next to
-     * an intermediate version.
+     * A normal package contains the new version directly. The other types also contain an intermediate
+     * version, which old sanitizers must install first. The new version is then in an inner package.
      */
     PKG_TYPE: { NORMAL: 0 },
     /** VKM: the sanitizer's main firmware, unrelated to VKM locks. ION: the firmware of its ion generator. */
@@ -40,7 +40,7 @@ export const formats = {
       EXTERNAL_FILE: 1,
       ION_PKG: 2,
       ZIP_PKG: 3,
-      OLD_VKM_PKG: 4, // intermediate version, installed before the new one
+      OLD_VKM_PKG: 4, // the intermediate version
     },
   },
 
@@ -69,5 +69,6 @@ export const formats = {
   /** Encodings in which the key service can sign a text. */
   StandardCharsets: { UTF8: 'UTF-8', GBK: 'GBK' },
 
+  /** Not used. */
   FILE_PATH_TYPE: { DOCUMENT: 1, CACHE: 2 },
 } as const;

@@ -31,7 +31,7 @@ export const identity = {
   VERSION: '1.0.0',
   DEVICE: 'SmartLock',
 
-  // These three differ between Android and iOS: index them with `device.os`. Only `PLATFORM` is used.
+  // These three have a value for each `device.os`. Only `PLATFORM` is used.
   PLATFORM: { android: 'Android', ios: 'iOS' },
   defaultHeaders: {
     android: { ...requestHeaders, platform: 'Android' },
@@ -61,7 +61,7 @@ export const identity = {
     APP_URL_PRIVACY: licenses.USER_PRIVACY.zhCN,
     APP_URL_FAQ: `${settings.brandUrl}/faq.html`,
     APP_SERVER_API_URL: platformUrl,
-    /** The captcha at sign-in: a web page of the current back end instead of inline HTML. */
+    /** The captcha at sign-in is a web page of the back end. The app contains no inline page. */
     CAPTCHA_H5: { useInlineHtml: false, pagePath: '/webapp/app/captcha/index.html' },
     LUMORA_APP: { APPID: settings.appId, SCRECT: settings.appSecret },
     AGORA_APPID: settings.agoraAppId,

@@ -7,7 +7,7 @@ function findDuplicates(table: Readonly<Record<string, number>>) {
 }
 
 // Stores and error handling compare only the numbers, so they would confuse two codes with the same number.
-test('error codes and operation IDs are unique, except for two old pairs', () => {
+test('error codes and operation IDs are unique, except for two IDs that are used twice', () => {
   expect(findDuplicates(errorCodes)).toEqual([]);
   expect(findDuplicates(DomainType)).toEqual([
     DomainType.LOCAL_MANAGER_REPORT_AVAILABLE_KEYIDS,

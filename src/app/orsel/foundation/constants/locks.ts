@@ -9,7 +9,7 @@ export const locks = {
   LOCK_INPUT_PWD_LENGTH: { DEFAULT: 6, General_Min: 6, General_Max: 6 },
   F8_LOCK_INIT_PWD: settings.initialAdminPassword,
 
-  // `showType` of a lock's card. The user can only use a lock with the normal type.
+  // `showType` of a lock's card: whether this phone can use the lock, or why not
   LOCK_INFO_SHOW_TYPE_NORMAL: 0,
   /** The lock has never been online. */
   LOCK_INFO_SHOW_TYPE_NOT_CONNECT: 1,
@@ -35,7 +35,7 @@ export const locks = {
   LOCK_KEY_TYPE_IC: 7,
   LOCK_KEY_TYPE_V: 8,
 
-  /** Highest minor firmware version (1.25.x) of the older F8 locks. */
+  /** Not used. Older F8 locks have a firmware version up to 1.25.x. */
   F8_VERSION: 25,
 
   /** Maximum number of users of a General lock, and of any lock in management mode. */

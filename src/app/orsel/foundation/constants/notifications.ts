@@ -13,7 +13,9 @@ export const notifications = {
   HOME_NOTIFY_TYPE_REMOTE_UNLOCK: 0,
   HOME_NOTIFY_TYPE_REMOTE_UNLOCK_D1: 1,
   HOME_NOTIFY_TYPE_REMOTE_UNLOCK_GENERAL: 2,
-  /** `data` has the device ID, alarm type, image and time, separated by "||". */
+  /**
+   * Somebody lingers at the door. `data` has the device ID, alarm type, image and time, separated by "||".
+   */
   HOME_NOTIFY_TYPE_LOCK_STAY_ALARM_GENERAL: 3,
   THEFT_PUSH_TO_APP: 4, // same meaning as HOME_NOTIFY_TYPE_PRY_NOTIFY
   HOME_NOTIFY_TYPE_SERVICE_EXPIRE: 5,
@@ -33,8 +35,9 @@ export const notifications = {
   },
 
   /**
-   * `DEVICE_KEY_STRONG_ALERT` warns users whose lock recognizes the phone by a key in the phone's own key
-   * store. Fewer and fewer phones support such keys.
+   * Which announcements the app requests. `GENERAL` ones are for all users. `DEVICE_KEY_STRONG_ALERT` warns
+   * users whose lock recognizes the phone by a key in the phone's own key store, which fewer and fewer phones
+   * support. The iOS type is not used.
    */
   CARD_ANNOUNCEMENT_TYPE: {
     GENERAL: 0,

@@ -1,4 +1,4 @@
-/** How a door was unlocked, in the records of the three lock families. */
+/** Types of entries in the records of the three lock families. Most of them say how a door was unlocked. */
 export const records = {
   /** `keyType` in the records of Tolvin and General locks. */
   UNLOCK_KEY_TYPE: {
@@ -7,7 +7,7 @@ export const records = {
     ANDROID_BLE_KEY: 2,
     BAYONET_KEY: 3, // a key fob
     FINGER_KEY: 4,
-    /** A temporary password if the lock user is 255. */
+    /** A temporary password if the lock user has the ID 255. */
     PWD_KEY: 5,
     HUAWEI_KEY: 6,
     /** A wearable device on locks whose profile supports wearables. */
@@ -40,7 +40,7 @@ export const records = {
   /** `unlockEventID` in the log that a lock sends in management mode. */
   P1_UNLOCK_KEY_TYPE: {
     FINGER_UNLOCK_EVENT: 1,
-    /** A temporary password if the lock user is 255. */
+    /** A temporary password if the lock user has the ID 255. */
     PASSWORD_UNLOCK_EVENT: 2,
     IC_CARD_UNLOCK_EVENT: 3,
     CPU_CARD_UNLOCK_EVENT: 4,

@@ -3,7 +3,7 @@ const HOUR = 60 * 60 * 1000;
 /** Opening, viewing and managing a lock remotely. */
 export const remoteOperations = {
   // How a user has answered a visitor's request. DEAL: opened the door, ANSWER: accepted the video call. The
-  // D1 cloud uses other numbers for ANSWER and REFUSE.
+  // D1 cloud uses other numbers for ANSWER and REFUSE. `LOCK_REMOTE_UNLOCK_OP` is not used.
   REMOTE_UNLOCK_TASK_OPEN_STATUS: { DEFAULT: 0, DEAL: 1, ANSWER: 2, REFUSE: 3 },
   D1_REMOTE_UNLOCK_TASK_OPEN_STATUS: { DEFAULT: 0, DEAL: 1, REFUSE: 2, ANSWER: 3 },
   LOCK_REMOTE_UNLOCK_OP: { DEAL: 1, REFUSE: 2 },

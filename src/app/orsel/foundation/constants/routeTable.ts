@@ -8,7 +8,10 @@ export interface Route {
   readonly screen?: string;
   /** Text key of the title. */
   readonly titleKey?: StringKey;
-  /** A title that is the same in all languages. */
+  /**
+   * A title that is the same in all languages. Empty or missing if the screen sets its own title, or has
+   * none.
+   */
   readonly title?: string;
   /** False: the screen has no header. */
   readonly header?: false;

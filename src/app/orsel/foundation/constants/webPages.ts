@@ -45,8 +45,8 @@ export const webPages = {
     H5_TO_MINI_APP_OPEN_SCAN_QRCODE: 0x34,
     H5_TO_MINI_APP_ADD_DEVICE: 0x35,
     H5_TO_MINI_APP_BIND_LOCK_SUCCESS: 0x36,
-    H5_TO_MINI_APP_ENABLE_SCREEN_SHOT: 0x37, // any page
-    H5_TO_MINI_APP_DISABLE_SCREEN_SHOT: 0x38, // any page
+    H5_TO_MINI_APP_ENABLE_SCREEN_SHOT: 0x37, // any page; despite its name, blocks screenshots
+    H5_TO_MINI_APP_DISABLE_SCREEN_SHOT: 0x38, // any page; allows screenshots again
     H5_TO_MINI_APP_CHANGE_DEVICE_NAME: 0x39,
 
     // Signing, user information, requests, legal pages
@@ -60,19 +60,21 @@ export const webPages = {
     H5_TO_MINI_APP_OPEN_USER_MANUAL: 0x48,
     H5_TO_MINI_APP_REVOKE_PRIVACY: 0x49,
 
-    // Account, session, keys, profiles, management passwords
+    // Account, session, keys, profiles
     H5_TO_MINI_APP_REVOKE_ACCOUNT: 0x50,
     H5_TO_MINI_APP_GET_SESSION_PERIOD: 0x51,
     H5_TO_MINI_APP_SET_SESSION_PERIOD: 0x52,
     H5_TO_MINI_APP_TO_GET_BJ6_AUTH_KEY_INFO: 0x53,
     H5_TO_MINI_APP_GET_COMMON_DEVICE_PROFILE: 0x54,
     H5_TO_MINI_APP_VERIFY_SERVER_SIGN: 0x55, // any page
+
+    // Cached management passwords. PWD_FREE: whether pages may use them instead of a prompt
     H5_TO_MINI_APP_GET_PWD_FREE_ENABLE: 0x56, // any page
     H5_TO_MINI_APP_SET_PWD_FREE_ENABLE: 0x57, // any page
     H5_TO_MINI_APP_GET_PWD: 0x58, // any page
     H5_TO_MINI_APP_SET_PWD: 0x59, // any page
 
-    // Management passwords that the app has cached
+    // Whether the cached management passwords are still valid
     H5_TO_MINI_APP_GET_CACHE_PWD_ENABLE: 0x60, // any page
 
     // The AI butler's recordings, and the phone's position

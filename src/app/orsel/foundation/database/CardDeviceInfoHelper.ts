@@ -38,8 +38,8 @@ export class CardDeviceInfoHelper extends TableHelper<typeof schema> {
   }
 
   /**
-   * Returns the card's row without saving it, for the home screen's first cards: they are also stored as a
-   * setting.
+   * Converts a card to a row without saving it. The home screen's first cards are also stored as a setting,
+   * in the same format, because settings can be read before the database is open.
    */
   toRow(card: CardToStore): StoredCard {
     return this.table.toRow(card);

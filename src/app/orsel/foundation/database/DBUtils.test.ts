@@ -89,7 +89,7 @@ describe('users', () => {
   });
 });
 
-describe('files', () => {
+describe('damage, deletion and migration', () => {
   const overwriteAll = (bytes: Buffer) => bytes.fill(7);
   /** SQLite stores the rows after the first page. */
   const overwriteRows = (bytes: Buffer) => bytes.fill(7, 4096);
@@ -107,7 +107,7 @@ describe('files', () => {
   ])('replaces only the damaged file if %s', async (_, damage, repair) => {
     await DBUtils.getTempPwdHelper().save(password('0A1B', timeAt(10)));
     await DBUtils.closeAllHelper();
-    // User 43 gets a damaged copy of the database.
+    // User 43 gets a damaged copy of this database.
     const bytes = await databaseFiles().read(databaseKey('realm/42'));
     await databaseFiles().write(databaseKey('realm/43'), damage(Buffer.from(bytes ?? [])));
 

@@ -74,7 +74,7 @@ export class DBUtils {
   static getUserActionHelper = () => DBUtils.helpers.userAction;
   static getApiCacheHelper = () => DBUtils.helpers.apiCache;
 
-  /** Opens the database `name` (the user's ID) and closes any other. */
+  /** Opens the database of a user and closes any other. `name`: the user's ID. No caller uses the default. */
   static init(name = 'default.realm'): Promise<void> {
     return runExclusive(async () => {
       if (!/^\w[\w.-]*$/.test(name)) {
@@ -134,6 +134,7 @@ export class DBUtils {
 
   /** Closes the database and keeps the files. All helpers fail until the next `init`. */
   static closeAllHelper(): Promise<void> {
+    // The user's data is unavailable at once, even if other operations are still running.
     const database = DBUtils.detach();
     DBUtils.realName = null;
     // The old helpers cache data of the user.
@@ -153,7 +154,7 @@ export class DBUtils {
     return database;
   }
 
-  /** Returns the open database without closing it. */
+  /** Makes the open database unavailable to the helpers and returns it. The caller must close it. */
   private static detach(): SqlDatabase | null {
     const database = DBUtils.realm;
     DBUtils.realm = null;

@@ -12,6 +12,7 @@ export class LockHomeDetailModel {
   lastUnlockRecord_operationType?: number | null;
   /** Maker of the phone that opened the lock. Shown if the user has no name. */
   lastUnlockRecord_producer?: string | null;
+  /** In milliseconds. */
   lastUnlockRecord_timestamp?: number | null;
   /** An `UNLOCK_KEY_TYPE`, or for D1 locks a `D1_UNLOCK_KEY_TYPE`. */
   lastUnlockRecord_type?: number | null;

@@ -36,6 +36,7 @@ export abstract class TableHelper<Schema extends TableSchema> {
         return work();
       });
     } catch (error) {
+      // Says "write" for reads too.
       const message = `${this.name} ${operation} write is err ${recordName ? `, ${recordName} -> ` : ''}`;
       Log_W(message, error);
       throw new DAOException(DAOException.DAO_ERROR, message);

@@ -19,8 +19,8 @@ export interface TableSchema {
 
 type ValueOf<Type> = Type extends ValueType
   ? Values[Type]
-  : Type extends `${infer Present extends ValueType}?`
-    ? Values[Present] | null
+  : Type extends `${infer BaseType extends ValueType}?`
+    ? Values[BaseType] | null
     : never;
 
 /** A row as read from the table, with all fields. */

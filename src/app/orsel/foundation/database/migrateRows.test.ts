@@ -48,5 +48,6 @@ test.each([
     { sn: '0A1B', extDataString: '{"online":1}', deviceProfileUrl: '' },
   ],
 ])('%s', (_, schema, old, expected) => {
+  // Schema version 26 is the last one with the old fields.
   expect(migrateRows(schema, [old], 26)[0]).toMatchObject(expected);
 });

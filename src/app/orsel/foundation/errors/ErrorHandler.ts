@@ -23,8 +23,8 @@ class ErrorHandler {
   }
 
   /**
-   * Returns false for an unexpected error during sign-in, which the app reports to the developers. Returns
-   * true for all other errors.
+   * Despite its name, only checks the error. Returns false for an unexpected error during sign-in, which the
+   * app reports to the developers, and true for all other errors.
    */
   filterOtherException({ requestType, code }: BaseException): boolean {
     Log('filterException requestType -> ', requestType, 'code -> ', code);

@@ -1,7 +1,7 @@
 import { errorCodes } from '../constants/errorCodes';
 
 /**
- * Error codes that don't indicate a bug when sign-in fails. Sign-in can't cause some of them:
+ * Error codes that don't indicate a bug when sign-in fails. Some of them can't occur at sign-in, but
  * `filterException` in `older/` uses this list for all operations.
  */
 export const expectedSignInCodes: ReadonlySet<unknown> = new Set([

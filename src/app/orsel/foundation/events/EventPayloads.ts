@@ -47,7 +47,7 @@ export interface EventPayloads {
   onUpdateLockUserInfoSuccess: undefined;
   /** Like `onUpdateLockUserInfoSuccess`, for the themes of a lock. */
   onThemeChangedSuccess: undefined;
-  /** A sanitizer was added. The screens that led to this close. */
+  /** A sanitizer was added. The screens for adding it close. */
   onBindSuccessGoBack: undefined;
   /** An order for a device's services is being paid or has a new status. */
   onOrdersChanged: undefined;
@@ -57,7 +57,7 @@ export interface EventPayloads {
   onTcpConnectStatusChanged: number;
   OnSocketReceiveMessage: Uint8Array;
   onShowLockManageTimeOutPop: undefined;
-  /** Serial number of the lock. Empty if the lock doesn't send it. */
+  /** A lock has connected to add the phone. Its serial number, or empty if the lock doesn't send it. */
   onBondLockConnected: string;
   /** 0: the phone was added to the lock. */
   onBondLockResult: number;

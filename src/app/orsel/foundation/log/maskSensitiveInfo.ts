@@ -1,4 +1,4 @@
-/** The last two are country calling codes. */
+/** Texts that often precede a phone number. The last two are country calling codes. */
 const keywords = ['mobile', 'account', 'number', 'phone', 'phoneNumber', '886', '86'];
 const MASKED_LENGTH = 20;
 

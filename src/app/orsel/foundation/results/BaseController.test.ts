@@ -26,7 +26,7 @@ class LockController extends BaseController {
 
   cloud = (name: string): string | Promise<string> => name;
 
-  license(role?: number) {
+  createLicenseRequest(role?: number) {
     return this.buildLicenseRequest('A', 'B', role);
   }
 }
@@ -119,10 +119,12 @@ test('has one instance per controller until it is reset', () => {
 
 test('creates the license request for the key service', () => {
   const { MASTER, MANAGER, NORMAL } = CONSTANT.DEVICE_ROLE;
-  expect(controller.license()).toBe(
+  expect(controller.createLicenseRequest()).toBe(
     '{"id":1,"authKeyLabel":"A","parentLicToken":"","option":0,"toUserKeyLabel":"B","flag":0,' +
       '"limitStartTime":0,"limitEndTime":0,"limitSpanTime":0,"limitCounter":0,"limitOtherPloy":31}',
   );
-  const options = [MASTER, MANAGER, NORMAL, 7].map((role) => JSON.parse(controller.license(role)));
+  const options = [MASTER, MANAGER, NORMAL, 7].map((role) =>
+    JSON.parse(controller.createLicenseRequest(role)),
+  );
   expect(options.map(({ option }) => option)).toEqual([0, 1, 2, 0]);
 });

@@ -21,8 +21,8 @@ interface QueuedCall {
 const lastCalls = new Map<unknown, QueuedCall>();
 
 /**
- * Returns the outcome for a repeated call. Resolves a moment later, so that the first caller can handle the
- * outcome before, for example by closing its screen.
+ * Returns the outcome to the caller of a repeated call. Resolves a moment later, so that the first caller
+ * reacts first, for example by closing its screen.
  */
 async function resolveAfterFirstCaller<Data>(operation: Operation<Data>): Operation<Data> {
   const outcome = await operation;
@@ -31,11 +31,11 @@ async function resolveAfterFirstCaller<Data>(operation: Operation<Data>): Operat
 }
 
 /**
- * Decorator for controller operations that change something. Runs calls one at a time, so that the last
- * change wins. A call that equals the previous, unfinished one shares its outcome.
+ * Decorator for controller operations that change something. Runs the calls of an operation one at a time, so
+ * that the last change wins. A call that equals the previous, unfinished one shares its outcome.
  *
- * Operations that change the same value need a common `topic`. Arguments are compared by structure. Objects
- * that differ only in `@observable accessor` fields count as equal.
+ * Operations that change the same value need a common `topic`. Arguments are compared by structure, but
+ * without `@observable accessor` fields. So don't pass the new value in such a field.
  */
 export const queued =
   (topic?: string) =>
@@ -55,6 +55,7 @@ export const queued =
       const deadline = Date.now() + MAX_WAIT_AFTER_FAILURE_MS;
       const runNext = ({ failure }: Outcome<unknown>) => {
         if (currentSignInId() !== signInId) {
+          // Without a message, because the user who made the change has signed out.
           return { failure: new BaseException() };
         }
         return failure && Date.now() > deadline ? { failure } : start();

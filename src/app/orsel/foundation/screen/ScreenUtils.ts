@@ -34,13 +34,14 @@ export function STATUS_BAR_HEIGHT(): number {
 }
 
 /**
- * Insets of a screen; 0 on iOS. From API level 35 on, Android draws apps behind the system bars. Our build
- * enables this on older versions too. Until the top inset is known, `statusBarHeight` is used.
+ * Heights of the system bars on Android; 0 on iOS. From API level 35 on, Android draws apps behind these
+ * bars. Our build enables this on older versions too. Until the top inset is known, `statusBarHeight` is
+ * used.
  */
 export const androidStatusBarHeight = () =>
   isAndroid() ? device.insets.top || device.statusBarHeight : 0;
 export const androidBottomBarHeight = () => (isAndroid() ? device.insets.bottom : 0);
 
-/** Insets for overlays, on both platforms. */
+/** Heights that headers and overlays leave free at the edges of the window, on both platforms. */
 export const topInset = () => (isiOS() ? getStatusBarHeight() : androidStatusBarHeight());
 export const bottomInset = () => (isiOS() ? device.insets.bottom : androidBottomBarHeight());

@@ -23,7 +23,7 @@ export interface ServerLockUser {
 
 /**
  * State of the current session, kept only in memory. The user info stays available after a sign-out, until
- * the next sign-in.
+ * the next sign-in: by its session ID, `endSession` recognizes a session that has already ended.
  */
 export class Config {
   private static instance?: Config;

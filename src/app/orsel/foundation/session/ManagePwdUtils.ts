@@ -35,7 +35,7 @@ export class ManagePwdUtils {
     return this.dataMap.get(deviceId) || '';
   }
 
-  /** False once the passwords have expired. */
+  /** True after the user has typed a password, until the cached passwords expire. */
   getCachePwdEnable(): boolean {
     return this.cachePwdEnable;
   }
@@ -49,8 +49,8 @@ export class ManagePwdUtils {
   }
 
   /**
-   * Stores whether web pages may use the cached passwords instead of a prompt. The user chooses this on a web
-   * page. 0 = no.
+   * Stores the user's choice on a web page: whether web pages may use the cached passwords instead of a
+   * prompt. `value` is 0 if they may not.
    */
   setPwdFreeEnable(value: unknown): void {
     currentUserSettings().setPwdFreeEnable(value);

@@ -69,7 +69,7 @@ export class GlobalSettingDao extends SettingStorage {
   setLoginAgainNewVersionApp = (done: boolean) =>
     this.write(globalSettings.LOGIN_AGAIN_70622_VERSION_APP, done);
 
-  /** `key` begins with the encrypted account, so that it doesn't contain the phone number. */
+  /** `key`: the encrypted account, followed by the sanitizer's serial number. */
   getDeviceUploadRecordTime = (key: string) =>
     this.read(globalSettings.DEVICE_UPLOAD_RECORD_TIME, key);
   setDeviceUploadRecordTime = (key: string, day: string) =>

@@ -2,10 +2,11 @@ import { settings } from '../settings';
 import { integerSetting, jsonSetting } from './StoredSetting';
 
 /**
- * Counts how often a prompt was skipped since it last appeared. It appears again after several skips, or for
- * another version.
+ * Limits how often the app shows a prompt. After the prompt has appeared, the app skips it several times,
+ * unless `innerVersion` changes.
  */
 export interface PromptThrottle {
+  /** How many times the app has skipped the prompt. */
   readonly count: number;
   /** Build number of the offered update. For the notification prompt, the version of the app. */
   readonly innerVersion: number | string;
@@ -19,7 +20,10 @@ export const globalSettings = {
   LAST_ACCOUNT: jsonSetting<string | null>('last_account', null, ''),
   LAST_COUNTRY_CODE: jsonSetting('last_country_code', ''),
   UPDATE_APP_NEED_DIALOG: jsonSetting('update_app_need_dialog', initialThrottle),
-  /** True once the user has signed in with version 7.6.22 or newer. */
+  /**
+   * True once the user has signed in with version 7.6.22 or newer. Older versions created no key in the key
+   * service, so their users must sign in again.
+   */
   LOGIN_AGAIN_70622_VERSION_APP: jsonSetting('login_again_70622_version_app', false),
   APP_NOTIFICATION_NOT_OPEN_NEED_DIALOG: jsonSetting(
     'app_notification_not_open_need_dialog',
@@ -33,6 +37,7 @@ export const globalSettings = {
   CONNECT_AP_TIP_DIALOG_STATUS: jsonSetting('connect_ap_tip_dialog_status', false),
   /** Time of the last touch. Used to sign out idle users. */
   LAST_PRESS_TIME: jsonSetting<number | null>('last_press_time', null, 0),
+  // Errors of the key service (QEV) during sign-in. Five of them block sign-in on this phone for a day.
   QEV_LOGIN_FAIL_COUNT: jsonSetting('qev_login_fail_count', 0),
   LAST_QEV_LOGIN_FAIL_TIME: jsonSetting('qev_login_fail_time', 0),
   LAST_QEV_LOGIN_LOCKED_TIME: jsonSetting('last_qev_login_locked_time', 0),

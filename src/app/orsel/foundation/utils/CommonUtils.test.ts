@@ -2,7 +2,7 @@ import { createCipheriv } from 'node:crypto';
 import { settings } from '../settings';
 import { CommonUtils } from './CommonUtils';
 
-test('ignores case when comparing texts, and treats an empty value as equal only to itself', () => {
+test('ignores case when comparing texts, but treats an empty value such as "null" as equal only to itself', () => {
   expect([undefined, null, '', 'null'].every(CommonUtils.isEmpty)).toBe(true);
   expect([0, false, ' ', 'NULL'].some(CommonUtils.isEmpty)).toBe(false);
   expect(CommonUtils.equals('GIF', 'gif')).toBe(true);
@@ -11,7 +11,7 @@ test('ignores case when comparing texts, and treats an empty value as equal only
   expect(CommonUtils.equals(undefined, null)).toBe(false);
 });
 
-test('reverses the order of the parts of a text', () => {
+test('reverses the order of equally long parts, or returns an empty text if there is a remainder', () => {
   expect(CommonUtils.reverseStringWithLength('0a1b2c', 2)).toBe('2c1b0a');
   expect(CommonUtils.reverseStringWithLength('0a1b2c', 4)).toBe('');
   expect(CommonUtils.reverseStringWithLength('', 2)).toBe('');

@@ -15,7 +15,7 @@ export class CommonUtils {
     return value === undefined || value === null || value === '' || value === 'null';
   }
 
-  /** Ignores case. An empty value only equals itself. */
+  /** Ignores case. Different kinds of empty values, such as null and an empty string, are not equal. */
   static equals(first: Text, second: Text): boolean {
     if (first === second) {
       return true;
@@ -28,7 +28,7 @@ export class CommonUtils {
 
   /**
    * Splits the text into parts of this length and reverses their order. With a length of 2, it reverses the
-   * bytes of a hex string.
+   * bytes of a hex string. Returns an empty string if the text can't be split evenly.
    */
   static reverseStringWithLength(text: string, length: number): string {
     if (text.length % length !== 0) {
@@ -39,7 +39,7 @@ export class CommonUtils {
     return parts.reverse().join('');
   }
 
-  /** Encrypts a phone number for use in storage keys. The same number always has the same result. */
+  /** Encrypts a phone number. The result is always the same, because storage keys contain it. */
   static encryptAccount(account: Text): string | null {
     if (!account) {
       return null;

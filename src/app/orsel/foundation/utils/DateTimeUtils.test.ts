@@ -20,7 +20,7 @@ test.each([
   expect(dateFormat(new Date(2024, 2, 5, 9, 7, 3, 40), pattern)).toBe(text);
 });
 
-test('accepts a timestamp, its string, a date and a date string', () => {
+test('accepts dates and timestamps, also as strings', () => {
   const time = at(2024, 2, 5, 9, 7);
   const forms = [
     time,
@@ -47,6 +47,7 @@ test.each([
 });
 
 test.each([
+  // The current time, a date, and its text from each of the three functions.
   [at(2025, 2, 1), at(2025, 1, 28, 23, 59, 1), '昨天 ', 'Yesterday', 'Yesterday23:59:01'],
   [at(2025, 2, 1), at(2025, 1, 27), '前天 ', 'The day before yesterday', /yesterday00:00:00$/],
   [at(2025, 2, 1), at(2025, 1, 26, 8), '02月26日', '02-26', '02-26 08:00:00'],

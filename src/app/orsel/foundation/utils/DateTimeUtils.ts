@@ -31,8 +31,8 @@ const relativeDayTitles = {
 } as const;
 
 /**
- * For headings on screens that are always in Chinese, e.g. "昨天 ". Callers recognize the current day by the
- * text "今天".
+ * For headings on screens that are always in Chinese, e.g. "昨天 ". A caller searches the result for "今天" to
+ * recognize the current day.
  */
 export function getMonthAndDayTime(time: DateLike): string {
   switch (relativeDay(toDate(time))) {
@@ -63,7 +63,10 @@ export function getMonthAndDayTimeI18n(time: DateLike): string {
   return strings(relativeDayTitles[day]);
 }
 
-/** Returns the day and the time. Recent days are in words, such as "yesterday". */
+/**
+ * Returns the day and the time, with recent days in words, e.g. "昨天 23:59:01". Only for Chinese screens: in
+ * English, there is no space after the word.
+ */
 export function timesub(time: DateLike): string {
   const day = relativeDay(toDate(time));
   if (day === 'otherYear') {
@@ -75,7 +78,7 @@ export function timesub(time: DateLike): string {
   return `${strings(relativeDayTitles[day])}${getHourTime(time)}`;
 }
 
-/** Parses a local "yyyy-MM-dd hh:mm:ss". Returns NaN if it is invalid. */
+/** Parses a local "yyyy-MM-dd hh:mm:ss" and ignores fractions of a second. Returns NaN if it is invalid. */
 export function getStampByData(text: string): number {
   return parseLocalTime(text.slice(0, 19)).getTime();
 }
@@ -91,15 +94,14 @@ export function getMonthDay(year: number, month: number): number {
 export const getAllTime = (time: DateLike) => dateFormat(time, 'yyyy.M.d hh:mm:ss');
 /** The default format for a date and time. */
 export const timestampToDate = (time: DateLike) => dateFormat(time, 'yyyy-MM-dd hh:mm');
-/** For the time of the last update in the status of a lock. */
+/** For the time at which the status of a lock was last updated. */
 export const timestampToDate2 = (time: DateLike) => dateFormat(time, 'yyyy/MM/dd hh:mm');
 /** The default format for a date. */
 export const timestampToDate3 = (time: DateLike) => dateFormat(time, 'yyyy-MM-dd');
-/** For the end of a purchased service. */
+/** For the date on which a purchased service expires. */
 export const timestampToDate4 = (time: DateLike) => dateFormat(time, 'yyyy.MM.dd');
-/** Same as `timestampToDate3`. */
 export const timestampToDateYMD = timestampToDate3;
-/** For the time of an order. */
+/** For orders and payments. */
 export const timestampToDateYMDHMS = (time: DateLike) => dateFormat(time, 'yyyy-MM-dd hh:mm:ss');
 /** For the old message list. */
 export const getHourAndMinTime = (time: DateLike) => dateFormat(time, 'hh:mm');

@@ -10,6 +10,7 @@ test.each([
   ['HTTP://192.168.4.1:80/', true],
   ['quillmarsh.test', true],
   ['https://www.quillmarsh.test/门', true],
+  // Half a surrogate pair can't be encoded.
   ['https://www.quillmarsh.test/\ud83d', false],
   ['javascript:alert(1)', false],
   ['a b', false],

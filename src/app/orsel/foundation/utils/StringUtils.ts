@@ -3,7 +3,10 @@ import { randomBytes } from '@platform/randomBytes';
 
 type Text = string | null | undefined;
 
-/** Reverses the bytes of a 16-digit identifier: locks send them in reverse order. */
+/**
+ * Reverses the bytes of an identifier, because locks send them in reverse order. Returns an empty string if
+ * it doesn't have 16 digits.
+ */
 export function getNormalUidString(uid: string): string {
   return uid.length === 16 ? (uid.match(/../g) ?? []).reverse().join('') : '';
 }

@@ -12,7 +12,7 @@ function decryptBlocks(key: Uint8Array, cipherText: string): Uint8Array {
   return ecb(key, { disablePadding: true }).decrypt(completeBlocks);
 }
 
-/** AES in ECB mode, with the text formats of the locks, the sanitizers and the cloud. */
+/** AES in ECB mode. Keys and data are hex or Base64 strings, as devices and clouds send them. */
 class AES {
   /** Takes hex strings and returns Base64. */
   encryptWithPkcs7(key: string, data: string): string {
@@ -32,8 +32,8 @@ class AES {
   }
 
   /**
-   * `key` is a hex string encoded in Base64. The data has no padding. Throws if the result is not valid
-   * UTF-8.
+   * Decrypts text without padding, for D1 locks. `key` is a hex string encoded in Base64. Throws if the
+   * result is not valid UTF-8.
    */
   decrypt(key: string, cipherText: string): string {
     const hexKey = textFromCodeUnits(base64ToArrayBuffer(key));

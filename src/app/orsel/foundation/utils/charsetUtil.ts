@@ -3,7 +3,7 @@ import { GBK_CHARACTERS } from './gbkCharacters.generated';
 
 type Text = string | null | undefined;
 
-// A GBK character has two bytes. `GBK_CHARACTERS` has one row of characters for each first (lead) byte.
+// A GBK character has two bytes, called lead and trail. `GBK_CHARACTERS` has one row for each lead byte.
 const FIRST_LEAD = 0x81;
 const FIRST_TRAIL = 0x40;
 const ROW_LENGTH = 0xc0;
@@ -27,7 +27,7 @@ export class CharsetUtil {
     });
   }
 
-  /** Ignores an incomplete last character: locks may cut a name between two bytes. */
+  /** Ignores an incomplete last character: locks may cut a name in the middle of a character. */
   GBKArrayToUTF16Str(bytes: ArrayLike<number> | null | undefined): string {
     const units: number[] = [];
     let lead: number | null = null;

@@ -4,7 +4,7 @@ import { textFromCodeUnits, toCodeUnits } from './codeUnits';
 
 type Text = string | null | undefined;
 
-/** Bytes from native modules may be signed: -1 is the same as 255. Results are always from 0 to 255. */
+/** Bytes from native modules may be signed: -1 is the same as 255. `HexUtils` returns unsigned ones. */
 type Bytes = ArrayLike<number>;
 
 /**

@@ -1,6 +1,6 @@
 import { Log_W } from '../log/Log';
 
-/** Reads optional external data. If it is invalid, logs an error with `name` and returns undefined. */
+/** Reads optional external data. If it is invalid, logs that `name` can't be read, and returns undefined. */
 export function tryParse<Value>(name: string, read: () => Value): Value | undefined {
   try {
     return read();

@@ -8,7 +8,7 @@ import { device } from '@platform/device';
 import type { BaseComponent } from '../BaseComponent';
 import type { BasePageStore } from '../BasePageStore';
 
-// Checks for new versions of the app, and for devices that require one.
+// Offers new versions of the app, which some devices require.
 
 interface LowVersionTexts {
   content?: string;
@@ -35,7 +35,7 @@ export function promptToUpgradeApp(store: BasePageStore, texts?: LowVersionTexts
   });
 }
 
-/** Checks for a new version on request of the user, so it also reports if there is none. */
+/** For a user who asks for a new version: also shows that there is none. */
 export const checkForAppUpgrade = (store: BasePageStore): Promise<unknown> =>
   store.showLoadingWhile(
     store.request(appWide().checkAPPUpgrade(), {

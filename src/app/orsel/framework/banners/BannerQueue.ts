@@ -12,9 +12,9 @@ export class BannerQueue<Content> {
 
   constructor(private readonly render: (content: Content, onHidden: () => void) => ReactNode) {}
 
-  /** Queues a banner, which is a message or a notice. */
+  /** Queues a banner of any kind, not only messages. */
   showMessage(content: Content): void {
-    // Needed for each banner, because every sign-out removes the callbacks.
+    // Repeated for each banner, because a sign-out removes all callbacks. A repeated callback is kept once.
     onSignOut(this.clear);
     this.queue.push(content);
     if (this.queue.length === 1) {

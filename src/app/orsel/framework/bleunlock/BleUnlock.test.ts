@@ -32,7 +32,7 @@ beforeAll(() => bleService.init(handleLockMessage));
 beforeEach(freezeTime);
 afterEach(() => jest.useRealTimers());
 
-/** Starts an unlock near a lock. */
+/** Starts an unlock near a lock with these options. By default, the lock doesn't know the phone. */
 function startUnlock(lock?: LockOptions) {
   const { world } = simulated;
   world.signIn(world.account('13800000001'));
@@ -129,8 +129,8 @@ test.each([
   const [lock] = lockRegistry(world).all;
   // Adds the phone's key to the lock, so that it can be suspended before the unlock.
   lock?.identifyPhone(world.phone.keys.certificateId(1));
-  for (const one of lock?.[suspended] ?? []) {
-    one.flags |= flagBits.forbidden;
+  for (const userOrKey of lock?.[suspended] ?? []) {
+    userOrKey.flags |= flagBits.forbidden;
   }
   letLockFindPhone();
   await waitForStatus(FAILED);

@@ -12,7 +12,7 @@ import { OverlaySlot } from '../overlay/OverlaySlot';
 import { BleUnlockDialog } from './BleUnlockDialog';
 import { BleUnlockStatus, HANDLE_TIME_S } from './BleUnlockStatus';
 
-/** Milliseconds that the user has to touch the sensor of the lock. */
+/** If the user doesn't touch the sensor of the lock within this time, the unlock ends. */
 const TOUCH_TIMEOUT_MS = 12_000;
 
 /**
@@ -120,8 +120,7 @@ export class BleUnlock {
 
   /**
    * Stops advertising in the background: the timeout doesn't run there, so anybody could open the door by
-   * touching the lock.
-   * The state "inactive" is ignored, because the iOS control center and system dialogs cause it.
+   * touching the lock. Ignores the state "inactive", which the iOS control center and system dialogs cause.
    */
   private readonly stopInBackground = action((state: string) => {
     if (state === 'background' && this.status === BleUnlockStatus.UNLOCKING) {
@@ -157,7 +156,7 @@ export class BleUnlock {
     });
   }
 
-  /** Stops advertising and shows the result. */
+  /** Stops advertising. `status`: the result that the dialog shows, or NONE if the user has cancelled. */
   private finish(status: BleUnlockStatus) {
     this.stopTimer();
     appWide().stopAdvertising();

@@ -3,7 +3,7 @@ import { useEffect, useState } from 'react';
 import { Animated, Easing, StyleSheet } from 'react-native';
 
 interface CountdownBarProps {
-  /** Duration of the animation. Later changes are ignored, because it is already running. */
+  /** Duration of the animation, which starts immediately. Later changes of this value have no effect. */
   seconds: number;
   color: string;
 }

@@ -12,7 +12,7 @@ interface UserCountProps {
   separator?: string;
 }
 
-/** The number of users of a device, for its tile. Renders nothing until the number is known. */
+/** The number of users, for the tile that opens the user list. Renders nothing until it is known. */
 export const UserCount = observer(function UserCount({
   store,
   unit,

@@ -25,6 +25,7 @@ class SomeStore extends BasePageStore {
 
 afterEach(clearCache);
 
+// A General, a Tolvin and a D1 lock, and a sanitizer.
 test.each([
   ['Front door', 'DELETE_LOCK'],
   ['Workshop', 'DELETE_LOCK'],

@@ -23,8 +23,8 @@ export async function removeDevice(store: BasePageStore, card: CardDeviceInfoMod
     },
   });
   if (!(await removal).failure && !isSanitizer(card)) {
-    // Deletes the history of temporary passwords, which are no longer valid. All lock families share this
-    // history.
+    // The temporary passwords of the lock are no longer valid, so their history is deleted. All lock families
+    // share this history.
     d1Locks().clearTempPwdHistory(card.sn);
   }
   await submission;

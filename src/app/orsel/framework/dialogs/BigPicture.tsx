@@ -13,6 +13,7 @@ interface BigPictureProps {
   onClose: () => void;
 }
 
+/** Shows a photo that a lock has taken. */
 export function BigPicture({ imageUrl, isRotated, onClose }: BigPictureProps) {
   const width = PX2DP_W(350);
   const height = PX2DP_W(400);

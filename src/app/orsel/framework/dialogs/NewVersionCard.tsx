@@ -11,6 +11,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 
 interface NewVersionCardProps {
   title: string;
+  /** Lines such as the version and its size. */
   facts: readonly string[];
   releaseNotesTitle: string;
   releaseNotes: string;

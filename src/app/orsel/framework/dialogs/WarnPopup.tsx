@@ -29,6 +29,7 @@ export interface WarnPopupProps extends WarnPopupOptions {
   close: (handler?: () => void) => void;
 }
 
+/** The general popup of the app, not only for warnings. */
 export function WarnPopup({ close, ...options }: WarnPopupProps) {
   const { headerTitle, subTitle, warnIcon, content, contentView, showCloseBtn } = options;
   const [label, ...details] = [headerTitle, subTitle, content].filter(Boolean);

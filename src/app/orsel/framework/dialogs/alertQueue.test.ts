@@ -37,6 +37,7 @@ test('shows alerts one at a time, never while a visitor is on the screen, and dr
   expect(visibleText()).toBe('Somebody pries');
 
   const visitorPage = openStore(new AnyPageStore());
+  // The screen shows the door of the lock with the serial number 21.
   registerDoorScreen(visitorPage.screen.store, '21');
   showAlerts('Somebody pries', 'The door is open');
   expect(visibleText()).toBeUndefined();
@@ -57,7 +58,7 @@ test('shows alerts one at a time, never while a visitor is on the screen, and dr
 
 test('adds the time to alerts that arrived in the background, and updates the time of a repeated alert', async () => {
   const { phone } = simulated.world;
-  // Also updates `isAppInactive`.
+  // Without this, `isAppInactive` always returns false.
   const stopPausing = pauseToastsWhileInactive();
   const { screen, popup, pressPopupButton, unmount } = openStore(new AnyPageStore());
   const showAlert = (content: string) => screen.showAlert({ content, confirmBtnTxt: 'OK' });

@@ -36,7 +36,7 @@ describe('on a phone', () => {
     expect(await simulated.world.events.next('link')).toMatchObject({ url });
   });
 
-  test('retries a failed download once, for the latest upgrade only', async () => {
+  test('restarts only the latest download when the phone requests it', async () => {
     const { events, phone } = simulated.world;
     const download = (name: string) => startUpgrade({ ...upgrade, url: `https://a.test/${name}` });
     const waitForDownload = (name: string) =>

@@ -17,7 +17,7 @@ export function handleExpiredSession(pageView: BaseComponent): void {
     return;
   }
   config.clearNoticeData();
-  // After any other notification, the login screen opens without a reason.
+  // After any other notification, the login screen shows no reason.
   pageView.otherLogin(otherSignInFromNotice(notice) ?? null);
 }
 

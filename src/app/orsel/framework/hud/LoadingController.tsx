@@ -49,7 +49,7 @@ export class LoadingController {
   }
 
   /**
-   * True if the user has had time to read this text in the loading indicator, or if a late toast shows it.
+   * True if the user has had time to read this text in the loading indicator, or if `lateToasts` shows it.
    */
   isAlreadyShown(text: string): boolean {
     return (this.canDismiss && this.message === text) || lateToasts.current?.text === text;

@@ -47,7 +47,10 @@ class Toasts {
 
 export const toasts = new Toasts();
 
-/** Adds a new message to the visible toast instead of replacing it. */
+/**
+ * Toasts with the results of changes that the user no longer waits for. A new result is added to the visible
+ * toast instead of replacing it.
+ */
 class LateToasts extends Toasts {
   /** Messages by the outcome they describe. */
   private readonly messages = new Map<object, string>();
@@ -82,7 +85,7 @@ class LateToasts extends Toasts {
   }
 }
 
-/** Results of changes that the user no longer waits for. Shown in addition to the normal toasts. */
+/** Shown below the normal toasts, at the same time. */
 export const lateToasts = new LateToasts();
 
 const isInactive = observable.box(false);

@@ -66,6 +66,7 @@ const styles = StyleSheet.create({
     paddingHorizontal: 4,
     backgroundColor: COLOR.COLOR_WHITE,
   },
+  // The left padding equals the width of the close button, to center the title.
   title: { flex: 1, textAlign: 'center', paddingLeft: 44 },
   content: { flex: 1, gap: 28, paddingTop: 32, paddingHorizontal: 20 },
   centered: { textAlign: 'center' },

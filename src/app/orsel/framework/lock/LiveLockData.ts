@@ -66,7 +66,7 @@ export class LiveLockData<Data extends object> extends Loadable<Data> {
     this.poll.start();
   }
 
-  /** Sets the value that the cloud has just accepted. Pending responses are older and are ignored. */
+  /** Sets the value that the cloud has just accepted. Responses to earlier requests are ignored. */
   @actionBound setAcceptedValue(data: Data): void {
     this.poll.stop();
     this.setValue(data);

@@ -27,8 +27,8 @@ export function fetchAppUser(card: CardDeviceInfoModel): Operation<LockUserRow |
 }
 
 /**
- * Caches the lock's users, and stores the signed-in user and their role in the card. If the list doesn't
- * contain the user, the card keeps its previous values.
+ * Caches the lock's users. Stores the signed-in user and their role in the card, and returns the user. If the
+ * list doesn't contain the user, the card keeps its previous values.
  */
 export function saveAppUser(
   card: CardDeviceInfoModel,
@@ -37,7 +37,7 @@ export function saveAppUser(
   lastKnown(card).users = users;
   const account = Config.getInstance().getAccount();
   const user = users
-    // The users of D1 locks don't have this field.
+    // Excludes the users of D1 locks, whose roles have other numbers.
     .filter((one) => 'currentUser' in one)
     .find(
       ({ phoneNumber, currentUser }) => (phoneNumber && phoneNumber === account) || currentUser,

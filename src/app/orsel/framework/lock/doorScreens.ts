@@ -6,8 +6,8 @@ interface DoorScreen {
   /** Serial number. */
   readonly lock: string;
   /**
-   * The ID of the visit on the screen (`tid` in the cloud). Empty if there is no visitor, undefined while it
-   * is unknown.
+   * The ID of the visit on the screen (`tid` in the cloud). Empty if nobody is waiting. Undefined until the
+   * screen knows whether there is a visitor.
    */
   readonly tid: () => string | undefined;
 }
@@ -32,7 +32,10 @@ export const isDoorScreenFocused = (): boolean =>
 /** The visits on all open screens, including covered ones. `lock`: serial number. */
 export const getOpenVisits = () => [...doorScreens].map(({ lock, tid }) => ({ lock, tid: tid() }));
 
-/** True if a screen already shows another visitor at this lock. Screens without a known visit don't count. */
+/**
+ * True if an open screen shows a visitor at this lock other than the visit `previousTid`. Screens without a
+ * known visit don't count.
+ */
 export const hasNextVisitor = (serial: string, previousTid: string): boolean =>
   getOpenVisits().some(({ lock, tid }) => lock === serial && (tid || previousTid) !== previousTid);
 

@@ -15,12 +15,16 @@ interface LastKnown {
   lastUpdate?: number;
 }
 
-/** By serial number, because each refresh of the device list may create new card objects. */
+/**
+ * Maps the lock's serial number to its data. Card objects can't be the keys, because a refresh of the device
+ * list may replace them.
+ */
 const cache = new Map<string, LastKnown>();
 const clear = () => cache.clear();
 
 /** Returns the cached data of a lock. Its screens show this until they have loaded newer data. */
 export function lastKnown({ sn }: CardDeviceInfoModel): LastKnown {
+  // Each sign-out removes the callback. Until then, registering it again has no effect.
   onSignOut(clear);
   const cached = cache.get(sn) ?? {};
   cache.set(sn, cached);

@@ -35,8 +35,8 @@ export interface RingOptions {
    */
   onOwnDoorRing?: (notice: NoticeData) => void;
   /**
-   * The ID of the visit on the screen (`tid` in the cloud). Empty if there is no visitor, undefined while it
-   * is unknown.
+   * The ID of the visit on the screen (`tid` in the cloud). Empty if nobody is waiting. Undefined until the
+   * screen knows whether there is a visitor.
    */
   tid?: () => string | undefined;
 }
@@ -50,6 +50,7 @@ export function listenForRings(
   card: CardDeviceInfoModel | undefined,
   { canBeReplaced, onOwnDoorRing, tid }: RingOptions,
 ): void {
+  /** When this screen closes, the home screen gets this notification and shows the visitor. */
   let pendingNotice: NoticeData | undefined;
   registerDoorScreen(store, card?.sn ?? '', tid);
   store.untilUnmount(() => {
@@ -67,7 +68,6 @@ export function listenForRings(
       onOwnDoorRing(notice);
     } else if (!canBeReplaced()) {
       if (!isOwnDoor) {
-        // The home screen shows the other visitor when this screen closes.
         pendingNotice = notice;
         store.pageView.showHUDMessage(strings('cardHomePage.otherVisitorTip'));
       }
@@ -79,7 +79,7 @@ export function listenForRings(
 }
 
 /**
- * Emits the notification again, for the home screen or the next visitor's screen. Delayed until navigation
+ * Emits the notification again, for the home screen or the next screen with a door. Delayed until navigation
  * has updated which screen is focused.
  */
 export function reemitNotice(notice: NoticeData) {

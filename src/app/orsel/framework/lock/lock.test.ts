@@ -40,6 +40,7 @@ test.each<[object, boolean, offsetMs?: number]>([
   // The local time of the lock counts, not that of the phone.
   [daytime, false, 60_000],
   [{ repeatType: 1, repeatDays: 0b1000000 }, true, 7 * 3_600_000],
+  // `expireTime` doesn't depend on the lock's time zone.
   [{ expireTime: now + 1 }, true, 7 * 3_600_000],
 ])(
   'checks on a Saturday at 17:59 whether %j allows unlocking: %p',
@@ -64,7 +65,8 @@ test('passes only displayable records to the viewers, starting with the pressed 
     ['c', 7000],
   ]);
   expect([images.currentIndex, toImageViewerParams(records, 'b').currentIndex]).toEqual([1, 0]);
-  // The video viewer also shows pictures, including those that failed to load.
+  // The video viewer also shows pictures, including those that failed to load. So record 3 has the index 2
+  // there. Record 2 has neither a picture nor a video: the viewer starts with the first record instead.
   expect([3, 2].map((index) => toVideoViewerParams(records, index).currentIndex)).toEqual([2, 0]);
   expect(toImageViewerParams()).toEqual({ imageDatas: [], currentIndex: 0 });
 });

@@ -8,7 +8,7 @@ import type { BasePageStore } from '../BasePageStore';
 export const hasLostAccess = ({ code }: BaseException): boolean =>
   Number(code) === errorCodes.ERROR_HTTP_USER_NOT_AUTH;
 
-/** Shows that the device doesn't exist any more. */
+/** Shows "Device does not exist". */
 export const showAccessLost = (page: BaseComponent): void =>
   page.showHUDMessage(strings('customThemeInfoPage.themeDeviceNotExistTitle'));
 
@@ -18,7 +18,7 @@ export function goHomeAfterAccessLost(page: BaseComponent): void {
   page.resetMainPage();
 }
 
-/** An `onFailure` handler for requests about a lock. */
+/** Returns an `onFailure` handler that opens the home screen if the user has lost access to the lock. */
 export const goHomeIfAccessLost = (store: BasePageStore) => (failure: BaseException) => {
   if (hasLostAccess(failure)) {
     goHomeAfterAccessLost(store.pageView);

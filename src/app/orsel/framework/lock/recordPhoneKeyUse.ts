@@ -6,7 +6,8 @@ const { ACTION_ID } = identity.USER_ACTION;
 
 /**
  * Records in the usage statistics that this phone has used its key for a lock, successfully or not.
- * `feature`: one of the `ACTION_KEY_FEATURE_…` constants in `USER_ACTION`.
+ * `connectType`: the type of the key. `feature`: one of the `ACTION_KEY_FEATURE_…` constants in
+ * `USER_ACTION`.
  */
 export function recordPhoneKeyUse(
   { connectType: keyType, lockSn: sn }: Pick<CardDeviceInfoModel, 'connectType' | 'lockSn'>,

@@ -4,7 +4,7 @@ import type { UserUnlockPeriod } from '@orsel/generallock/lockUsers';
 const EVERY_DAY = 127;
 
 /**
- * True if the user may open the lock at this time. A period that spans midnight never matches.
+ * True if the user may open the lock at this time. By design, a period that spans midnight never matches.
  * `offsetMs`: milliseconds by which the local time of the lock is ahead of the phone's.
  */
 export function unlockIsAllowed(

@@ -20,11 +20,11 @@ export type LockMessageHandlers = {
 
 const messages = EventType.EVENT_TYPE_ON_RECEIVE_F8_DEVICE_MESSAGE;
 
-/** Base class of the stores in management mode. */
+/** Base class of the stores of screens that manage a lock. */
 export abstract class ManagedLockStore<
   View extends BaseComponent = BaseComponent,
 > extends ManagementStore<View> {
-  /** For messages other than the answers to this screen's commands, which `sendCommand` returns. */
+  /** For all messages except the answers to this screen's commands. `sendCommand` returns those answers. */
   protected readonly lockMessageHandlers: LockMessageHandlers = {};
 
   private readonly initialLockSn = managedLock().lockSn;
@@ -71,7 +71,8 @@ export abstract class ManagedLockStore<
       options,
     );
     if (answer === undefined) {
-      // Reads the configuration again: the lock may have applied the change although no answer arrived.
+      // The lock may have applied the change although no answer arrived. Requests the new configuration
+      // without waiting for it.
       lock.sendGetLockInfoFromLock();
     }
     return answer;

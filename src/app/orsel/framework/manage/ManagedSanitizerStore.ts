@@ -41,7 +41,7 @@ const openStores = new Set<ManagedSanitizerStore>();
 export abstract class ManagedSanitizerStore<
   View extends BaseComponent = BaseComponent,
 > extends ManagementStore<View> {
-  /** For messages other than the answers to this screen's commands, which `sendCommand` returns. */
+  /** For all messages except the answers to this screen's commands. `sendCommand` returns those answers. */
   protected readonly sanitizerMessageHandlers: SanitizerMessageHandlers = {};
   /**
    * Pending changes. Answers carry no request ID, only a command code, so changes with the same code are sent

@@ -142,6 +142,7 @@ test("doesn't navigate after the screen has closed", () => {
 test('returns the answer to its own command, or shows a failure', async () => {
   const { store, toast, unmount } = open();
   const answer = store.deleteKey(() => {
+    // The answer to another command arrives first. Both contain only a result code: 0 means success.
     managedLock().handleMessage(ble.BLE_P_CMD_KEY_EDIT_RET, Uint8Array.of(1, 0));
     managedLock().handleMessage(ble.BLE_P_CMD_KEY_DELETE_RET, Uint8Array.of(0, 0));
     return succeed();
@@ -163,6 +164,7 @@ test('waits for a nearby lock while offline, and ignores its answer after a canc
     store.isNetwork = false;
   });
   const answer = store.deleteKey(succeed);
+  // The loading indicator can be cancelled by then.
   await jest.advanceTimersByTimeAsync(3500);
   expect(overlayStack.topModal?.content).toHaveProperty(
     'props.loading.message',

@@ -162,7 +162,7 @@ export abstract class ManagementStore<
     return isUserInitiated && !hasOwnIndicator
       ? this.showLoadingWhile(answer, {
           message,
-          // Only changes have this message. They can't be undone once they are sent.
+          // Only changes have this message. A change can't be undone after it was sent.
           isUncancellable: messageIfUserLeft !== undefined,
           onDismiss,
         })

@@ -114,6 +114,7 @@ test('opens, returns to and closes screens', () => {
     feedback.goBack();
     feedback.goBack();
   });
+  // Neither call does anything: "lostKeyAlert" has already closed, and "login" is the only screen left.
   on('lostKeyAlert', (alert) => alert.goBack());
   on('login', (login) => login.goBack());
   expect(screens()).toEqual(['login {}']);

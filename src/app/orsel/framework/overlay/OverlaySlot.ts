@@ -77,6 +77,7 @@ export class OverlaySlot {
       };
       this.show(render(answer), () => this.hide());
       this.resolveUnanswered = () => resolve(undefined);
+      // `show` does nothing after the screen has unmounted.
       if (!this.isOpen) {
         this.resolveUnanswered();
       }

@@ -19,6 +19,7 @@ const onAnyScreen = (screen: OverlayScreen): OverlayScreen => ({
 export const screenOverlays = (screen: OverlayScreen) => ({
   /** A photo in full screen. */
   picMaskView: new OverlaySlot(screen),
+  /** The privacy policy. Stays open until the user answers, even if its screen closes. */
   privacyView: new OverlaySlot(screen, { outlivesScreen: true }),
   loadingView: new OverlaySlot(screen),
   /**
@@ -29,7 +30,9 @@ export const screenOverlays = (screen: OverlayScreen) => ({
   upgradeView,
   /** The general popup and everything based on it, including the date picker. */
   warnView: new OverlaySlot(screen),
-  /** For results that arrive after the user has opened another screen. */
+  /**
+   * For results that arrive after the user has opened another screen. Stays open when its own screen closes.
+   */
   anyScreenView: new OverlaySlot(anyNonDoorScreen),
   /** The keypads for passwords. */
   pwdView: new OverlaySlot(screen),

@@ -2,14 +2,14 @@ import { getCurrentLocal } from '@orsel/i18n/strings';
 
 declare module '@orsel/foundation/events/EventPayloads' {
   interface EventPayloads {
-    /** The country that the user has selected. Listeners ignore null. */
+    /** The country that the user has selected. Null leaves the selection unchanged. */
     onSelectCountry: Country | null;
   }
 }
 
 /** A country or region in which users can register. */
 export interface Country {
-  /** Neither unique nor always the ISO code. */
+  /** Usually the ISO code. Some codes are wrong, and two countries may have the same one. */
   readonly shortName: string;
   readonly name_zhCN: string;
   readonly name_zhHK: string;
@@ -36,7 +36,7 @@ const thailand: Country = {
   tel: '66',
 };
 
-/** The preselected country for phone numbers. */
+/** The preselected country while nobody is signed in. */
 export const defaultCountry = () => (getCurrentLocal() === 'en' ? thailand : china);
 
 export const countryName = (country: Country) =>

@@ -43,7 +43,7 @@ test.each([
   close();
 });
 
-test('accepts a foreign number once its country is selected', () => {
+test('accepts a foreign number after its country was selected', () => {
   const { number, close } = typeNumber('+61 412 345 678', '86');
   expect(number.isValid()).toBe(false);
   AppEventBus.emit(EventType.EVENT_TYPE_ON_SELECT_COUNTRY, countryOf('61') ?? null);

@@ -8,7 +8,7 @@ test.each<[LocaleCode, string, string, string]>([
   ['en', 'ABCDEFGHIJKLMNOPQRSTUVYZ', 'P', 'Palestine, Panama, Peru'],
   ['zhCN', 'ABCDEFGHJKLMNPRSTWXYZ', 'C', '朝鲜'],
   ['zhHK', 'ABCDEFGHJKLMNPRSTWXYZ', 'C', '朝鮮'],
-])('lists all countries in %s by first letter', (language, allLetters, letter, firstCountries) => {
+])('%s: lists all countries by first letter', (language, allLetters, letter, firstCountries) => {
   setLanguage(language);
   const sections = countrySections();
   expect(sections.map(({ title }) => title).join('')).toBe(allLetters);

@@ -18,7 +18,8 @@ interface TolvinRecordRowProps {
 
 export function TolvinRecordRow(props: TolvinRecordRowProps) {
   const { record, card, isInFullList = false, children } = props;
-  // `currentUser`: true if the signed-in user has unlocked the door.
+  // `keyDisplayName`: name of the user or key that has unlocked the door. `currentUser`: true if it was the
+  // signed-in user.
   const { currentUser, portrait, keyDisplayName, time } = record;
   const { keyType, operationType, userId } = record;
   const defaultUserName = isInFullList

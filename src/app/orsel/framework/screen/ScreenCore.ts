@@ -113,7 +113,7 @@ export abstract class ScreenCore<Props extends ScreenCoreProps> extends Componen
     this.navigate('imageViewer', { imageDatas, currentIndex, configInfo });
   }
 
-  /** Like `toImageViewer`, but keeps a viewer that is already open below the new one. */
+  /** Like `toImageViewer`, but opens a second viewer on top if one is already open. */
   pushImageViewer(imageDatas: ViewerRecord[], currentIndex: number, configInfo?: unknown): void {
     this.push('imageViewer', { imageDatas, currentIndex, configInfo });
   }

@@ -36,8 +36,8 @@ export class NewPassword {
   }
 
   /**
-   * The back key closes an error popup without clearing the six digits. The next digit then replaces the
-   * sixth.
+   * Adds a digit. The sixth completes the input. If it causes an error and the user closes the popup with the
+   * back key, the digits stay, and the next one replaces the sixth.
    */
   @actionBound type(digit: string): void {
     this.digits = this.digits.slice(0, LENGTH - 1) + digit;

@@ -9,7 +9,10 @@ class ListStore extends BasePageStore {
   readonly name = 'ListStore';
 }
 
-/** Creates a list with two rows per page. The test answers its requests by hand, in any order. */
+/**
+ * Creates a list with two rows per page. The test answers its requests by hand, in any order. Request 0 is
+ * the first one.
+ */
 function open() {
   const requests: { page: number; end: (outcome: Outcome<readonly string[]>) => void }[] = [];
   const store = new ListStore();

@@ -26,18 +26,20 @@ export class PagedList<Row> {
   @observable accessor state: 'refreshing' | 'idle' | 'loadingMore' | 'loadMoreFailed' | 'ended' =
     'refreshing';
 
-  /** True after the first successful refresh. If there are no rows then, the list is empty. */
+  /**
+   * True after the first successful refresh. Until then, having no rows doesn't mean that the list is empty.
+   */
   @observable accessor hasLoaded = false;
 
   /** True if the last refresh failed. */
   @observable accessor hasFailed = false;
-  /** The reason, if there is a message for the user. `PagedListView` shows it while there are no rows. */
+  /** Message about the last failure, if there is one. `PagedListView` shows it while there are no rows. */
   @observable accessor errorMessage: string | undefined;
   /** True if the user hasn't scrolled down. Set by `PagedListView`. */
   isAtTop = true;
 
   private nextPage = 1;
-  private latestRequest: Operation<unknown> | undefined;
+  private pageRequest: Operation<unknown> | undefined;
   private newRowsRequest: Operation<unknown> | undefined;
 
   constructor(
@@ -61,7 +63,7 @@ export class PagedList<Row> {
     this.reload();
   }
 
-  /** Also called by pull to refresh. Subclasses can override it. */
+  /** Loads the first page again. A subclass may also reset its filter here. */
   refresh(): void {
     this.reload();
   }
@@ -71,7 +73,7 @@ export class PagedList<Row> {
    * would move otherwise. Also repeats a failed request.
    */
   @actionBound refreshSilently(): void {
-    if (!this.latestRequest) {
+    if (!this.pageRequest) {
       // The list hasn't been loaded yet.
       return;
     }
@@ -86,8 +88,8 @@ export class PagedList<Row> {
   }
 
   /**
-   * True if the user is at the top. Also true after a failed refresh, because `loadMore` then does nothing
-   * until the first page has loaded again.
+   * True if the user is at the top. Also true after a failed refresh: until the first page has loaded again,
+   * `loadMore` does nothing.
    */
   private get canShowNewRows(): boolean {
     return this.isAtTop || this.hasFailed;
@@ -120,9 +122,10 @@ export class PagedList<Row> {
 
   private async fetchPage(page: number) {
     const request = this.options.fetch(page, this.pageSize);
-    this.latestRequest = request;
+    this.pageRequest = request;
     await request;
-    if (this.latestRequest === request) {
+    // The outcome of an outdated request is ignored, including a failure.
+    if (this.pageRequest === request) {
       await this.store.request(request, {
         onSuccess: (rows) => this.handlePage(page, rows ?? []),
         onFailure: (failure) => {
@@ -161,7 +164,7 @@ export class PagedList<Row> {
     // A short first page may mean that the other rows were deleted.
     if (lastIndex < 0 || (newest.length < this.pageSize && older.length > 0)) {
       // Drops the response to a pending `loadMore`.
-      this.latestRequest = this.newRowsRequest;
+      this.pageRequest = this.newRowsRequest;
       this.handlePage(1, newest);
     } else {
       this.replaceRows([...newest, ...older]);

@@ -32,12 +32,13 @@ interface PagedListViewProps<Row> {
 @observer
 export class PagedListView<Row> extends Component<PagedListViewProps<Row>> {
   private readonly flatList = createRef<ComponentRef<typeof FlatList<Row>>>();
+  // `PagedList` starts in the state 'refreshing'.
   private wasRefreshing = true;
 
   override componentDidUpdate() {
     const isRefreshing = this.props.list.state === 'refreshing';
     if (this.wasRefreshing && !isRefreshing) {
-      // A refresh may return different rows, e.g. of another day.
+      // A refresh may replace all rows, e.g. after the user has selected another day.
       this.flatList.current?.scrollToOffset({ offset: 0, animated: false });
     }
     this.wasRefreshing = isRefreshing;
@@ -52,8 +53,8 @@ export class PagedListView<Row> extends Component<PagedListViewProps<Row>> {
       // New rows move the others down, so taps are ignored briefly.
       <TapGuard resetKey={first && list.keyOf(first)} style={styles.list}>
         <FlatList
-          // Remounts the list when the first rows arrive. Otherwise it wouldn't request more pages if they
-          // don't fill the screen.
+          // Remounts `FlatList` when the first rows arrive. Otherwise it wouldn't request the next page if
+          // these rows don't fill the screen.
           key={String(rows.length === 0)}
           ref={this.flatList}
           data={rows}
@@ -105,9 +106,9 @@ export class PagedListView<Row> extends Component<PagedListViewProps<Row>> {
   }
 
   /**
-   * `FlatList` only requests another page after the height of its content has changed. The footer appears
-   * after each refresh to cause such a change. Otherwise its height is constant, so that a failed page isn't
-   * requested again.
+   * `FlatList` requests the next page only after the height of its content has changed. The footer is hidden
+   * during a refresh, so its return is such a change. At other times its height is constant. Otherwise
+   * `FlatList` would immediately repeat a failed request.
    */
   private renderFooter() {
     const { list, endText = strings('lockDynamicPage.noMoreDataTitle') } = this.props;
@@ -133,7 +134,7 @@ interface MemoizedRowProps<Row> {
   today: string;
 }
 
-/** Re-renders only if the row has changed. */
+/** Keeps unchanged rows from re-rendering when the list changes. */
 class MemoizedRow<Row> extends PureComponent<MemoizedRowProps<Row>> {
   override render() {
     const { row, previous, renderRow } = this.props;

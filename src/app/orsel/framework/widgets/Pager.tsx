@@ -8,8 +8,8 @@ interface PagerProps {
 }
 
 /**
- * Shows one of several pages. The user can't swipe; only the parent changes `index`. A page is rendered when
- * it is first shown.
+ * Shows one of several pages. The user can't swipe; only the parent changes `index`. Each page is mounted
+ * when it is first shown, and stays mounted.
  */
 export function Pager({ index, pages }: PagerProps) {
   const [opened, setOpened] = useState<readonly number[]>([index]);

@@ -48,7 +48,7 @@ export function StateView({ state, text, icon, action, onRetry }: StateViewProps
   );
 }
 
-/** Milliseconds. Prevents the indicator from flashing for fast responses. */
+/** Prevents the indicator from flashing for fast responses. */
 const LOADING_DELAY_MS = 300;
 
 function Loading() {

@@ -12,7 +12,7 @@ interface UserListCellProps {
   title: string;
   /** Further data, such as the phone number. */
   detail?: string;
-  /** An unusual state of the user, such as "suspended". */
+  /** Shown in red, for an unusual state of the user such as "suspended". */
   subTitle?: string;
   /** For lists in which a user can be selected. */
   checked?: boolean;

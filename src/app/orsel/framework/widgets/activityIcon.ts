@@ -25,6 +25,7 @@ const passwordThreat = alarm('dialpad');
 const palmThreat = alarm('handBackRightOutline');
 
 const icons: Readonly<Record<Kind, ActivityIcon>> = {
+  // Also used for unknown unlock methods.
   [kinds.bleUnlock]: normal('dialpad'),
   [kinds.remoteUnlock]: remoteUnlock,
   [kinds.fingerUnlock]: normal('fingerprint'),

@@ -9,7 +9,7 @@ import { promptForWifiPassword } from './promptForWifiPassword';
 import { showWheelPicker } from './showWheelPicker';
 
 let closeScreen = () => {};
-const openPage = () => {
+const createFakeScreen = () => {
   const unmountCallbacks: (() => void)[] = [];
   closeScreen = () => unmountCallbacks.forEach((callback) => void callback());
   return {
@@ -19,13 +19,18 @@ const openPage = () => {
     }),
   };
 };
-let page = openPage();
-const pick = () => showWheelPicker(page, { title: 'Hour', wheels: [['1', '2']], selected: [1] });
+let fakeScreen = createFakeScreen();
+const pick = () =>
+  showWheelPicker(fakeScreen, { title: 'Hour', wheels: [['1', '2']], selected: [1] });
 const promptForPassword = () =>
-  promptForWifiPassword(page, { title: 'Robin at home', placeholder: 'Password', value: 'old' });
+  promptForWifiPassword(fakeScreen, {
+    title: 'Robin at home',
+    placeholder: 'Password',
+    value: 'old',
+  });
 
 beforeEach(() => {
-  page = openPage();
+  fakeScreen = createFakeScreen();
 });
 
 test('a picker or prompt resolves with the selection or the typed text', async () => {
@@ -34,7 +39,7 @@ test('a picker or prompt resolves with the selection or the typed text', async (
   const answers: Promise<unknown>[] = [];
   act(() => void answers.push(pick()));
   press(strings('common.confirmTxt'));
-  act(() => void answers.push(confirm(page, { content: 'Really?' })));
+  act(() => void answers.push(confirm(fakeScreen, { content: 'Really?' })));
   press(strings('common.confirmTxt'));
   act(() => void answers.push(promptForPassword()));
   fireEvent.change(screen.getByPlaceholderText('Password'), { target: { value: 'new' } });

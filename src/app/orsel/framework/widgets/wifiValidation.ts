@@ -2,7 +2,7 @@
 const MAX_LENGTH = 31;
 const MIN_PASSWORD_LENGTH = 8;
 
-/** Counts characters from Greek to Chinese, which need more than one byte, as two. */
+/** Returns the length for this limit, in which characters from Greek to Chinese count as two. */
 const lengthOf = (name: string) => name.length + (name.match(/[\u0391-\uFFE5]/g)?.length ?? 0);
 
 /** Returns an error message if a D1 lock can't join a network with this name. */
@@ -16,7 +16,7 @@ export function validateWifiName(name: string): string | undefined {
   return /["\\/:[\]{}]/.test(name) ? 'Wi-Fi 名称中存在非法字符' : undefined;
 }
 
-/** Validates the password of a secured network from the lock's list. */
+/** Validates the password of a secured network that the lock has found. */
 export function validateWifiPassword(password: string): string | undefined {
   if (password === '') {
     return '请输入 Wi-Fi 密码';
@@ -28,8 +28,8 @@ export function validateWifiPassword(password: string): string | undefined {
 }
 
 /**
- * Validates the password of a network that isn't in the lock's list. It can be short or empty, because the
- * app doesn't know whether the network is secured.
+ * Validates the password of a network that the lock hasn't found. It can be short or empty, because the app
+ * doesn't know whether the network is secured.
  */
 export const validateWifiPasswordLength = (password: string): string | undefined =>
   password.length > MAX_LENGTH ? 'Wi-Fi 密码长度不能大于 31 位' : undefined;

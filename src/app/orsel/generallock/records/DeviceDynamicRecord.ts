@@ -8,8 +8,8 @@ export const RecordType = { OPERATE: 1, CAPTURE: 2, ALARM: 3 } as const;
 export interface RecordSummary {
   readonly title: string;
   /**
-   * The user or device that caused the event; often empty. Alarms and pictures have an empty `title`, and
-   * their text here.
+   * The user or device that caused the event, if known. For alarms and pictures, this is the text of the
+   * record, and `title` is empty.
    */
   readonly name: string;
   /** One of GENERAL_DEVICE_DYNAMIC_ICON_TYPE. */

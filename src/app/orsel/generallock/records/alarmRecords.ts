@@ -9,7 +9,7 @@ import { type DeviceDynamicRecord, type PlainTextKey, RecordType } from './Devic
 const { GENERAL_LOCK_WARNING_TYPE: alarm } = alarms;
 const { GENERAL_DEVICE_DYNAMIC_ICON_TYPE: icon } = activityIcons;
 
-type Alarm = readonly [name: PlainTextKey, icon: number];
+type Alarm = readonly [textKey: PlainTextKey, icon: number];
 
 const alarmTexts: Readonly<Record<number, Alarm | undefined>> = {
   [alarm.FINGER_ERR_ALARM]: [
@@ -188,13 +188,14 @@ export function disposeWarningRecord(
       const alarmType = Number(row.alarmType);
       const subtype = toNumber(row.subtype);
       const subtypeTexts = textsBySubtype[alarmType];
+      // `NaN` matches no subtype.
       const match = subtypeTexts
         ? subtypeTexts[subtype ?? Number.NaN]
         : findAlarm(alarmType, subtype ?? Number.NaN, card);
       if (!match && !subtypeTexts) {
         return [];
       }
-      const [name, iconType] = match ?? [];
+      const [textKey, iconType] = match ?? [];
       return {
         ...row,
         alarmType,
@@ -203,7 +204,7 @@ export function disposeWarningRecord(
         imageUrl: row.alarmUrl,
         videoUrl: row.alarmVideoUrl,
         title: '',
-        name: name ? strings(name) : '',
+        name: textKey ? strings(textKey) : '',
         iconType,
         recordType: RecordType.ALARM,
         time: Math.floor(row.triggerTime),

@@ -56,7 +56,10 @@ const withoutName = (title: string, iconType: number): RecordSummary => ({
   iconType,
 });
 
-/** Describes a change of the lock's users or keys. `kind`: a value of `AuthorisationData.optType`. */
+/**
+ * Describes a change of the lock's users or keys. `kind`: one of the values of `optType`. Some records have
+ * no `optType`, because their type already says what was changed.
+ */
 export function describeAuthorisation(
   kind: number | undefined,
   data: AuthorisationData,

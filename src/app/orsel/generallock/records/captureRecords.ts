@@ -7,7 +7,9 @@ import { type DeviceDynamicRecord, type PlainTextKey, RecordType } from './Devic
 const { GENERAL_DEVICE_DYNAMIC_ICON_TYPE: icon } = activityIcons;
 
 /** Reasons why the lock took a picture, by the type of the record. */
-const reasons: Readonly<Record<number, readonly [name: PlainTextKey, icon: number] | undefined>> = {
+const reasons: Readonly<
+  Record<number, readonly [textKey: PlainTextKey, icon: number] | undefined>
+> = {
   0: ['lockDynamicPage.snapRecordSomeoneRingTitle', icon.ringDoorbell],
   1: ['lockDynamicPage.snapRecordTempPasswordUnlockTitle', icon.otpUnlock],
   2: ['lockDynamicPage.doorLockFamilyCallTitle', icon.ringDoorbell],
@@ -19,12 +21,12 @@ const reasons: Readonly<Record<number, readonly [name: PlainTextKey, icon: numbe
 export function disposeCaptureRecord(rows: readonly CaptureRecordRow[]): DeviceDynamicRecord[] {
   return withMd5Value(
     rows.flatMap((row) => {
-      const [name, iconType] = reasons[row.type] ?? [];
-      return name
+      const [textKey, iconType] = reasons[row.type] ?? [];
+      return textKey
         ? {
             ...row,
             title: '',
-            name: strings(name),
+            name: strings(textKey),
             iconType,
             recordType: RecordType.CAPTURE,
             time: Math.floor(row.time),

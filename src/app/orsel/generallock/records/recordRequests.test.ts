@@ -49,6 +49,7 @@ test('reports alarms as new until the user has opened the list', async () => {
 
 test('shows the names of key holders in the records of BJ6 locks', async () => {
   const { generalLock, card } = await setUp('H1R');
+  // Robin, the lock user 1, opened the door with a building key.
   generalLock.addRecord(0, { keyType: 8, optType: 0, authType: 1, masterUid: 'C7', identityId: 1 });
   const newest = unwrap(generalLocks().getOperateRecord(card, 1, 1));
   expect(await newest).toMatchObject([{ name: 'Robin' }]);
@@ -60,6 +61,7 @@ test('adds a picture from a video to the record of the video', async () => {
   const filepath = `${folders.caches}/1.jpg`;
   simulated.world.phone.files.write(filepath, Buffer.from('picture'));
   const { deviceId } = card;
+  // `type` 1: a picture of a record.
   await unwrap(generalLocks().uploadSnapshotFromVideo({ type: 1, deviceId, id, ctime, filepath }));
   expect(generalLock.captureRecords[0]?.imageUrl).toContain('1.jpg');
   expect([...storedObjects(simulated.world).values()]).toEqual([Buffer.from('picture')]);

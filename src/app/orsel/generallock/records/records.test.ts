@@ -133,6 +133,7 @@ describe('BJ6 locks', () => {
   );
   const users = [{ id: 2, userName: 'Leo' } as KeyHolders['users'][number]];
   const pending = [{ optType: 9, toUid: 1, toLocalUid: 2, status: 0, masterUid: 'C7' }];
+  // `identityId`: the lock user to whom the key is assigned. Null or 254 if there is none.
   const unlock = (fields: object) => row(0, { keyType: 8, optType: 0, authType: 1, ...fields });
 
   test.each([

@@ -72,6 +72,7 @@ function describeFeature({
 }: FeatureData): RecordSummary {
   const [text, iconType] = featureTexts[type]?.[val === 0 ? 0 : 1] ?? [];
   const title = text ? strings(text) : '';
+  // The lock has executed a request from the app.
   const isExecuted = initiatorType === 1 && submitType === 0;
   return {
     title: isExecuted ? strings('lockDynamicPage.remoteOperationCompletedTitle', { title }) : title,

@@ -1,6 +1,6 @@
 /**
- * A failure that the user can resolve, e.g. by waking the lock. Screens recognize it by `type`, an ID in
- * `DomainType`.
+ * A failure that screens handle in a specific way, e.g. by explaining how to wake the lock. They recognize it
+ * by `type`, an ID in `DomainType`.
  */
 export class ExpectedFailure extends Error {
   constructor(

@@ -21,7 +21,7 @@ async function fetchKeepAlive(
   supportRemoteParameterSet: boolean,
 ): Promise<number> {
   if (!supportRemoteParameterSet) {
-    // Older locks have keep-alive among their remote settings.
+    // Older locks have keep-alive among their remote settings, as `VideoRemoteLook`.
     const { data } = await GENERAL_LOCK_API.GENERAL_LOCK_GET_REMOTE_SET_PARAMS({ deviceId });
     const setting = data?.find(({ optType }) => optType === VideoRemoteLook);
     return Number.parseInt(setting?.status ?? '', 10) || OFF;

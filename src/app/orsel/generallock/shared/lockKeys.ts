@@ -8,8 +8,8 @@ import { arrayBufferToBase64, base64ToArrayBuffer } from '@orsel/foundation/util
 import type { LockIds } from '@orsel/lockfamilies/lockIds';
 import { getLockCert } from '@orsel/lockfamilies/tolvin/vkm';
 
-// General locks check permissions themselves. The app sends them passwords that are encrypted for the lock
-// and signed by the user.
+// General locks check passwords themselves. The app encrypts the passwords for the lock, so that the cloud
+// can't read them.
 
 /** First byte of every encrypted message. */
 export const MESSAGE_VERSION = 1;
@@ -19,7 +19,7 @@ const ownKeyLabel = () => Config.getInstance().getUserKeyLabel() ?? '';
 /** Locks identify a password by this hash. */
 export const passwordDigest = (password: string): Uint8Array => md5(utf8ToBytes(password));
 
-/** Proves to the lock that the user knows the password. */
+/** The version and the hash, which prove to the lock that the user knows the password. */
 export const passwordProof = (password: string): number[] => [
   MESSAGE_VERSION,
   ...passwordDigest(password),
@@ -49,9 +49,9 @@ export async function getAuthDetail(deviceId: string): Promise<GeneralLockAuth> 
 }
 
 interface UnlockKey {
-  /** Hex. Encrypts messages between the user and the lock. */
+  /** First 16 bytes of the shared secret, in hex. Encrypts messages between the user and the lock. */
   readonly aesKey: string;
-  /** Base64 of the first 20 bytes of the shared secret, for temporary passwords. `aesKey` is the first 16. */
+  /** First 20 bytes of the shared secret, in Base64. Temporary passwords are computed from it. */
   readonly unlockKey: string;
   /** The user's ID on the lock. */
   readonly localUid: string;
@@ -71,7 +71,10 @@ export async function getUnlockKey(deviceId: string): Promise<UnlockKey> {
   };
 }
 
-/** Fetches the keys that encrypt the lock's files (pictures and voice messages). */
+/**
+ * Fetches the key that encrypts the lock's files (pictures and voice messages). `lockEncFileAesKey` is the
+ * same key, encrypted for the lock.
+ */
 export async function getLockPubKeyAndFileAseKey(card: LockIds) {
   const keyLabel = ownKeyLabel();
   const { pubKey, userEncFileAesKey, lockEncFileAesKey } = await getLockCert(card);

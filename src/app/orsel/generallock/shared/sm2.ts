@@ -27,6 +27,7 @@ const digest = (...parts: Uint8Array[]) => hexToBytes(sm3(concatBytes(...parts))
 /** Returns the coordinates of `point` multiplied by `secret`. */
 function multiply(secret: Uint8Array, point: Uint8Array): [x: Uint8Array, y: Uint8Array] {
   const product = getSharedSecret(secret, point, false);
+  // The first byte is the format.
   return [product.subarray(1, 33), product.subarray(33)];
 }
 

@@ -28,6 +28,7 @@ export function CardButton({ card, layout, actions }: CardButtonProps) {
   if (!feature) {
     return null;
   }
+  // The lock uses an outdated kind of key, or no longer accepts this phone.
   if (hasLegacyBinding(card) || needsRebinding(card)) {
     return (
       <Touchable

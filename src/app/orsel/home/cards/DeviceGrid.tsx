@@ -38,6 +38,7 @@ export const DeviceGrid = observer(function DeviceGrid({
     <FlatList
       data={store.deviceList}
       numColumns={2}
+      // The keys stay unique even if the cloud lists a device twice.
       keyExtractor={({ sn }, index) => `${sn}${index}`}
       renderItem={({ item }) => (
         <ItemErrorBoundary name="A device's card">

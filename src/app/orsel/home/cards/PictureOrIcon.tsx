@@ -37,6 +37,6 @@ export const PictureOrIcon = observer(function PictureOrIcon({
 
 const styles = StyleSheet.create({
   picture: { width: '100%', height: '100%' },
-  // Hides the picture, which lies over the icon, until it has loaded.
+  // A failed picture that is loading again. It lies over the icon, invisible until it has loaded.
   retrying: { position: 'absolute', opacity: 0 },
 });

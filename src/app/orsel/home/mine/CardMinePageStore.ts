@@ -30,7 +30,8 @@ export class CardMinePageStore extends UserPageStore {
         messageIfUserLeft: successMessage,
         onSuccess: () => this.pageView.showHUDMessage(successMessage),
         delay: 0,
-        // The loading indicator's default message would report a missing network, but this works offline.
+        // Without this message, the loading indicator would report a missing network while the phone is
+        // offline. Clearing the cache doesn't need the network.
         message: strings('common.hubLoadingTitle'),
       });
     }

@@ -114,7 +114,7 @@ export class HomePageStore extends BasePageStore {
     this.lockInfos = homeLocks;
     const found = homeLocks.findIndex(({ lockSn }) => CommonUtils.equals(lockSn, currentLockSn));
     this.showLock(Math.max(found, 0));
-    // The notification that started the app. Its lock has to be in the list.
+    // Handles the notification that started the app. `openVisitorScreen` looks for its lock in `lockInfos`.
     const config = Config.getInstance();
     const notice = config.getNoticeData();
     if (notice) {

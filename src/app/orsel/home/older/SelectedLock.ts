@@ -28,6 +28,7 @@ export class SelectedLock {
   /** Shows cached data until the cloud responds. */
   async show(lock: HomeLock): Promise<void> {
     if (this.isShown(lock)) {
+      // The list was refreshed. Its rows contain only some of the details.
       this.detail = { ...this.detail, ...lock };
     } else {
       this.detail = lock;

@@ -27,12 +27,13 @@ export function openVisitorScreen(
     const found = store.lockInfos?.find((lock) => lock.lockSn.toUpperCase() === serial);
     return found && cardFromLock(found);
   };
-  // Unlike `catEyeVideoUnlock`, this screen loads the visitor's request itself.
+  // The `remoteUnlock` screen loads the visitor's request itself. `catEyeVideoUnlock` needs it as a
+  // parameter.
   const openRemoteUnlock = (serial: string) => {
     const lockInfo = cardOfSerial(serial);
     if (lockInfo) {
       const { lockSn, name: lockName } = lockInfo;
-      // `fromPage` 1: the visitor has already rung.
+      // `fromPage`: 1 for a visitor who has already rung, 0 to wait for one.
       store.pageView.navigate('remoteUnlock', { lockSn, lockName, lockInfo, fromPage: 1 });
     }
   };

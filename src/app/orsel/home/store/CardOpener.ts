@@ -85,8 +85,8 @@ export class CardOpener {
   }
 
   /**
-   * Refreshes the device list, which loads the missing profile of the card. Returns undefined if the user has
-   * left or cancelled.
+   * Refreshes the device list, which also loads the card's missing UI profile or features profile. Returns
+   * undefined if the user has left or cancelled.
    */
   private async refetchCard(card: CardDeviceInfoModel): Promise<CardDeviceInfoModel | undefined> {
     const { home } = this;
@@ -101,6 +101,7 @@ export class CardOpener {
     if (jumpType === JumpType.JUMP_TYPE_TO_DEVICE_FEATURE_PAGE) {
       this.features.open(card, quickFeatureCode(card));
     } else if (needsRebinding(card) && this.home.isFocused) {
+      // Over another screen, this popup would be hidden. `toDeviceDetailPage` shows the reason there.
       this.offerRebinding(card);
     } else {
       this.toDeviceDetailPage(card, profile);
@@ -162,11 +163,12 @@ export class CardOpener {
     return isUsable(card);
   }
 
+  /** Opens the screen for a visitor. */
   private gotoRemoteUnlockCheck(card: CardDeviceInfoModel) {
     // `useKeyType` selects the key that signs the answer to the visitor.
     card.useKeyType = card.connectType;
     const { lockSn, name: lockName } = card;
-    // `fromPage` 1: the visitor has already rung.
+    // `fromPage`: 1 for a visitor who has already rung, 0 to wait for one.
     this.home.pageView.navigate('remoteUnlock', { lockSn, lockName, lockInfo: card, fromPage: 1 });
   }
 

@@ -181,8 +181,8 @@ export abstract class HomeStoreWithDevices extends BasePageStore<HomeView> {
       return;
     }
     if (Config.getInstance().getAccount() === settings.reviewAccountIos) {
-      // Reviewers of the app stores share this account, so its devices must stay. The toast doesn't give the
-      // real reason.
+      // Reviewers of the app stores share this account, so its devices must stay. The toast gives another
+      // reason on purpose.
       this.pageView.showHUDMessage('Device is offline, can not delete device');
       return;
     }

@@ -2,6 +2,6 @@ import type { BaseComponent } from '@orsel/framework/BaseComponent';
 
 /** What the home store needs from its screen, in addition to the methods of all screens. */
 export interface HomeView extends BaseComponent {
-  /** Shows the menu for adding a device. */
+  /** Lets the user add a device. */
   gotoAddDevicesPage(): void;
 }

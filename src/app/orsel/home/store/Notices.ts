@@ -151,7 +151,7 @@ export class Notices {
       const { imageDatas, currentIndex } = toImageViewerParams(
         generalLocks().disposeWarningRecord([alarm], card),
       );
-      // Tells the image viewer how the lock's camera is rotated.
+      // From this, the image viewer knows how the lock's camera is rotated.
       const configInfo = await this.home.showLoadingWhile(
         generalLocks().getDeviceConfigInfo(card),
         {

@@ -118,6 +118,7 @@ export class StartPrompts {
   }
 
   checkNotificationPermission() {
+    // `isAllowed` is undefined if the user was prompted recently.
     const onSuccess = (isAllowed?: boolean) => {
       if (isAllowed === false) {
         this.enqueuePrompt(() => this.promptForNotifications());

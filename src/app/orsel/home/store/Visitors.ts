@@ -32,8 +32,8 @@ interface Visit {
 /** Opens the screen for a visitor who rings at a door. */
 export class Visitors {
   /**
-   * Set after a popup has told the user that this phone can't answer the visitor. Pauses the checks for
-   * visitors until the app goes to the background.
+   * Set when a popup tells the user that this phone can't answer a visitor. The app then doesn't check for
+   * visitors until it has been in the background.
    */
   private remoteVideoPushNoticeData: NoticeData | null = null;
   /** True while a visitor's screen is being opened. Prevents opening a second screen. */
@@ -41,7 +41,7 @@ export class Visitors {
   /**
    * The last visit that the user has seen at each lock. Its screen isn't opened again. Maps the lock's serial
    * number to the `tid` (ID) of the visit. An undefined `tid` is not known yet, and matches any visit.
-   * Cleared when the app returns to the foreground.
+   * Cleared when the app returns to the foreground: if a visitor is still waiting, the screen opens again.
    */
   private readonly lastSeenVisitors = new Map<string, string | undefined>();
   /**
@@ -179,7 +179,7 @@ const visitOfNotice = (notice: NoticeData): Visit => ({
   lockId: ringingLockId(notice),
 });
 
-/** The visitor's screen shows only the first request of a lock. */
+/** Keeps the first request of each lock, because the visitor's screen shows only that one. */
 const firstOfEachLock = (tasks: readonly RemoteUnlockTask[]) =>
   tasks.filter((task) => task === tasks.find((other) => lockIdOf(other) === lockIdOf(task)));
 

@@ -29,7 +29,10 @@ export const hasLegacyBinding = (card: CardDeviceInfoModel) =>
   card.connectType === KEYSTORE &&
   (isiOS() || card.deviceModel !== DeviceModel.Tolvin_B3);
 
-/** On iOS a lock that no longer accepts this phone must be added again. */
+/**
+ * True if the lock no longer accepts this phone, and the app offers to add the lock again. On Android, the
+ * app only explains the problem.
+ */
 export const needsRebinding = (card: CardDeviceInfoModel) =>
   isiOS() && isLock(card) && card.showType === LOCK_INFO_SHOW_TYPE_PHONE_NOT_AUTH;
 

@@ -11,7 +11,10 @@ const routesBeforeSignIn: ReadonlySet<string | undefined> = new Set<RouteName>([
   'phoneAreCode',
 ]);
 
-/** Called on every touch. Restarts the idle timeout, or signs the user out if it has expired. */
+/**
+ * Called on every touch. Signs the user out if the idle timeout has expired. Otherwise, `checkSessionTimeout`
+ * restarts it.
+ */
 export function checkIdleSession(store: BasePageStore): void {
   const now = Date.now();
   // Management mode has its own timeout.

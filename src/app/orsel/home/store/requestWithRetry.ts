@@ -14,7 +14,7 @@ export function requestWithRetry<Result>(
     store.request(fetch(), {
       onSuccess,
       onFailure: ({ code }) => {
-        // A retry can't restore a lost key. The user has already been informed.
+        // If the phone's key is lost, a retry would fail too. `request` has already informed the user.
         if (code !== BaseException.INIT_ECC_KEY_PAIR_ERROR) {
           retry.schedule();
         }

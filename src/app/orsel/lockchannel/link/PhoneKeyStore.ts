@@ -97,11 +97,12 @@ export abstract class PhoneKeyStore {
     return callNative('checkSecurityHardware', []);
   }
 
-  /** The cloud requires this data, as `sign`, to issue the phone's certificate. */
+  /** Resolves to the value of `sign` in the request for the phone's certificate. */
   getCertSignData() {
     return callNative('getCertSignData', []);
   }
 
+  /** `uid` and `did` are IDs that the cloud issued with the certificate. */
   saveCert(cert: string, uid: string, did: string) {
     return callNative('saveCert', [cert, uid, did]);
   }
@@ -131,6 +132,7 @@ export abstract class PhoneKeyStore {
     return callNative('base64GBKEncode', [text]);
   }
 
+  /** Resolves to a signature in Base64. `isBase64`: `data` is Base64 as well, and not plain text. */
   signDataBase64String(data: string, isBase64 = false, useKeyType: number = QEV) {
     return callNative('signDataBase64String', [data, isBase64, useKeyType]);
   }

@@ -28,7 +28,7 @@ export class LockSysConfig {
   @observable accessor closeCheck = false;
   /** Upload of the log to the cloud. */
   @observable accessor uploadLogList = false;
-  /** False for a new lock without a management password. The app then sets the initial one. */
+  /** False for a new lock without a management password. The app then sets the factory password. */
   @observable accessor initSet = false;
   /** Alarm if somebody tries to force the lock open. */
   @observable accessor thiefPry = false;

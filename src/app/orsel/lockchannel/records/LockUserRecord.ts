@@ -66,7 +66,10 @@ export class LockUserRecord {
 
 declare module '@orsel/foundation/events/EventPayloads' {
   interface EventPayloads {
-    /** Emitted after a user was created to become the new owner of an existing key. */
+    /**
+     * Emitted when the user has created a lock user for an existing key. The key then moves to the new lock
+     * user.
+     */
     onAddUserSuccess: LockUserRecord;
   }
 }
@@ -100,8 +103,8 @@ export function userEditBytes(
 }
 
 /**
- * Uses the bytes from the lock, because it may truncate long names differently than `nameBytes`. A user that
- * the app has just created has no such bytes yet.
+ * Uses the bytes from the lock, because the lock may truncate long names differently than `nameBytes`. A user
+ * that the app has just created has no such bytes yet.
  */
 function currentNameBytes({ userName, lockUserData }: LockUserRecord): Iterable<number> {
   const field = lockUserData.slice(3, 19);

@@ -28,8 +28,8 @@ export interface NewKeyInfo extends KeyFlags {
   /** Not used by the app. */
   rssiBase: number;
   /**
-   * The flags as one byte. For a new key, the app sends it only if `lockSn` is null. Otherwise it sends the
-   * single flags above.
+   * The flags as one byte. To add a key, the app uses the single flags above instead, unless `lockSn` is
+   * null.
    */
   keyAuthFlag: number;
   /** One of LOCK_KEY_TYPE_…. */

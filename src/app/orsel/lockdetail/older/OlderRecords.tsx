@@ -71,9 +71,13 @@ function RecordRow({ store, record }: RecordRowProps<LockRecord>) {
   );
 }
 
-/** A press opens the picture. The picture of a video has a play icon, but can't be pressed. */
+/**
+ * The photo opens in full screen. If the record has a video, the photo only gets a play icon, because this
+ * older screen has no player.
+ */
 function Photo({ store, record }: RecordRowProps<TolvinRecord>) {
   const { imageUrl = '', videoUrl, keyDisplayName } = record;
+  // `false`: without a rotation.
   const open = () => store.pageView.showBigPicView(imageUrl, false);
   return (
     <View>

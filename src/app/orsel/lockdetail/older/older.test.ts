@@ -29,7 +29,7 @@ test('shows an unread alarm among the records until the user has read it', async
   await when(() => recordTypes()?.[0] === 3);
   expect([recordTypes(), store.showWarningRecordMask]).toEqual([[3, 1], true]);
 
-  // Marks the alarm as read.
+  // Loading the first page of alarms marks them as read.
   await generalLocks().getWarningRecord(card, 1, 20);
   store.onRefreshHandle();
   await when(() => !store.showWarningRecordMask);
@@ -37,7 +37,7 @@ test('shows an unread alarm among the records until the user has read it', async
   unmount();
 });
 
-test('uses the last of several containers with the same category', () => {
+test('gives all containers with the same category the data of the last one', () => {
   const containers: Container[] = [
     { Category: 'AdsContainer', size: 'LARGE' },
     { Category: 'OtpContainer', Icon: 'first', size: 'LARGE' },

@@ -17,8 +17,8 @@ const defaultSizes: Readonly<Record<string, ContainerSize | undefined>> = {
 };
 
 /**
- * Returns the containers that this screen supports. If several have the same category, all get the data of
- * the last one, and the last size that the profile defines for them.
+ * Returns the containers that this screen supports. Containers with the same category all get the data of the
+ * last one. Their size comes from the last one that has a size.
  */
 export function olderContainers(containers: readonly Container[]): Container[] {
   const lastOf = (kind: string | undefined, matches = (_: Container) => true) =>

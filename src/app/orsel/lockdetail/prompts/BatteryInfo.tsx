@@ -72,7 +72,7 @@ function InfoLine({ name, value, suffix }: { name: string; value: string; suffix
 }
 
 const styles = StyleSheet.create({
-  // Keeps the time on one line.
+  // Wide enough for the update time on one line.
   frame: { width: '80%' },
   content: { gap: 8, padding: 20 },
   title: { marginBottom: 4, textAlign: 'center' },

@@ -13,7 +13,10 @@ import { BatteryInfo } from './BatteryInfo';
 import { DontRemindCheckbox } from './DontRemindCheckbox';
 import { FirmwareNotice } from './FirmwareNotice';
 
-/** Popups of the lock's screen. Several can be open at once. The back key closes the topmost. */
+/**
+ * Base class of `LockDetailPage` that contains its popups. Several can be open at once. The back key closes
+ * the topmost.
+ */
 export abstract class ScreenWithLockPrompts extends BaseComponent<
   LockDetailPageStore,
   ScreenProps<'lockDetailPage'>
@@ -40,7 +43,7 @@ export abstract class ScreenWithLockPrompts extends BaseComponent<
     }
   };
 
-  /** Shown to users without a password, who can't open the door at the lock or remotely. */
+  /** Recommends a password to lock users without one, because remote unlocking requires it. */
   renderUserSetPwdPop(): void {
     const { lockInfo } = this.store;
     const type = webPages.WEB_VIEW_TYPE.ADD_PASSWORD_TO_USER;
@@ -73,17 +76,17 @@ export abstract class ScreenWithLockPrompts extends BaseComponent<
   /** Shows a popup with a "don't remind me" checkbox. The choice is saved when the user presses a button. */
   private showReminder(
     slot: OverlaySlot,
-    turnOff: (settings: UserSettingDao) => void,
+    disableReminder: (settings: UserSettingDao) => void,
     options: WarnPopupOptions,
   ) {
-    let isTurnedOff = false;
+    let isReminderDisabled = false;
     const onChange = (value: boolean) => {
-      isTurnedOff = value;
+      isReminderDisabled = value;
     };
     const close = (handler?: () => void) => {
       slot.hide();
-      if (isTurnedOff) {
-        turnOff(currentUserSettings());
+      if (isReminderDisabled) {
+        disableReminder(currentUserSettings());
       }
       runAsAction(handler);
     };

@@ -78,6 +78,7 @@ function Media({ item, configInfo, imagePress }: DeviceDynamicCellProps) {
       viewerParams: { viewerUrl, type, keyDisplayName: item.name, time: timeAndTitle(item) },
     });
   const label = item.name || formatRecordTitle(item.title);
+  // The cloud no longer has the picture.
   if (item.isExpiredImage) {
     return (
       <Pressable
@@ -111,8 +112,8 @@ function Media({ item, configInfo, imagePress }: DeviceDynamicCellProps) {
 const RECORD_PICTURE = 1;
 
 /**
- * Identifies the record to which the cloud adds the uploaded snapshot. Undefined for an alarm that arrived as
- * a notification, which has no ID.
+ * Identifies the record. If it only has a video, the app uploads the first frame as its picture. Undefined
+ * for an alarm that arrived as a notification, which has no ID.
  */
 function snapshotTarget({ deviceId, id, ctime }: DeviceDynamicRecord) {
   return deviceId !== undefined && id !== undefined && ctime !== undefined

@@ -12,7 +12,7 @@ import { GeneralLockDeviceDynamicPage } from './GeneralLockDeviceDynamicPage';
 
 const simulated = simulatedWorld();
 
-test('rotates pictures by the cached configuration from their first render on', async () => {
+test('rotates pictures from their first render on, by the angle in the cached configuration', async () => {
   const { generalLock, user } = createLockOwner(simulated.world);
   const lockInfo = await signInAndLoadCard(user, generalLock.deviceId);
   // 11: somebody lingers at the door. This alarm has a picture.

@@ -55,6 +55,7 @@ export class GeneralLockDeviceDynamicPage extends BaseComponent<
 
   /** Only the operation records can be filtered by day. */
   protected override header(): StackNavigationOptions {
+    // The label fits, although its text key belongs to another screen.
     const button = () => (
       <Touchable
         label={strings('sanitizerSleepModeSettingPage.datePickerTitle')}
@@ -96,6 +97,7 @@ export class GeneralLockDeviceDynamicPage extends BaseComponent<
               onSelect={(index) => this.store.changeRecordType(tabs[index]?.type ?? OPERATE)}
             />
             {recordType === OPERATE && operateRecords.day && (
+              // `refresh` also clears the selected day.
               <SelectedDayBar day={operateRecords.day} onClear={() => operateRecords.refresh()} />
             )}
           </>

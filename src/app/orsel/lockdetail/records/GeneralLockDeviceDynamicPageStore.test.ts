@@ -67,7 +67,7 @@ test('adds new records to the open lists, and marks the alarm tab when a new ala
   await when(() => store.warningRecords.rows[0]?.imageUrl === alarm.alarmUrl);
   expect(store.showUnreadMark).toBe(false);
 
-  // A tap on a notification causes no push message, but also refreshes the lists.
+  // A tap on a notification refreshes the lists too, although it causes no push message.
   const next = generalLock.addWarning({ alarmType: 11, importanceLevel: 3 });
   AppEventBus.emit(EventType.EVENT_TYPE_ON_NOTICE_HANDLE, {
     type: notifications.HOME_NOTIFY_TYPE_PRY_NOTIFY,
@@ -85,6 +85,7 @@ test('shows only the selected day until the user pulls to refresh', async () => 
   // The response to this request must not appear under the selected day.
   list.loadMore();
   const [, secondDay] = days();
+  // The first request for the day fails.
   const fault = { code: 7, times: 1 };
   faults(simulated.world).set('GENERAL_LOCK_GET_OPERATE_RECORD_BY_DATE', fault);
   list.showDay(new Date(`${secondDay} 12:00`));

@@ -70,7 +70,7 @@ export class GeneralLockDeviceDynamicPageStore extends BasePageStore {
       }
     };
     whenLockPushArrives(this, this.lockInfo, refreshLists);
-    // The user may tap a notification while this screen is open. That causes no push message.
+    // A tap on a notification causes no push message, so it needs its own listener.
     this.addListener(EventType.EVENT_TYPE_ON_NOTICE_HANDLE, refreshLists);
   }
 

@@ -13,7 +13,7 @@ interface GeneralLockRecordRowProps {
   screen: BaseComponent;
   lockInfo: CardDeviceInfoModel;
   record: DeviceDynamicRecord;
-  /** Returns all rows of the list, because the viewers let the user swipe through their pictures. */
+  /** Returns all records of the list. In the viewers, the user can swipe through the media of all of them. */
   records: () => readonly DeviceDynamicRecord[];
   configInfo?: unknown;
   /** Adds the date, for lists without date headings. */
@@ -22,7 +22,7 @@ interface GeneralLockRecordRowProps {
 
 /**
  * Row for a record of a General lock. Opens the record's picture or video, and lets the administrator assign
- * an unknown key.
+ * an unknown building key to a lock user.
  */
 export function GeneralLockRecordRow(props: GeneralLockRecordRowProps) {
   return (

@@ -64,7 +64,7 @@ export const HttpVideoImage = observer(function HttpVideoImage(props: HttpVideoI
   );
 });
 
-/** A picture that is rotated by 90 or 270 degrees swaps its width and height. */
+/** Returns the style of a picture that has the given size after its rotation. */
 function rotatedStyle({ width, height }: HttpVideoImageProps['style'], degrees: number) {
   return {
     ...(isSideways(degrees) ? { width: height, height: width } : { width, height }),

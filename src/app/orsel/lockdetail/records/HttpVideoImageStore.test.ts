@@ -10,9 +10,10 @@ const simulated = simulatedWorld();
 
 afterEach(clearCache);
 
-test('replaces a missing picture by the first frame of the video, and uploads that frame', async () => {
+test('replaces a missing picture with the first frame of the video, and uploads that frame', async () => {
   const { generalLock, user } = createLockOwner(simulated.world);
   await signInAndLoadCard(user, generalLock.deviceId);
+  // 0: a visitor has rung.
   generalLock.addCapture({ type: 0, videoUrl: video('door-visitor') });
   const [{ id, ctime = 0 } = { id: 0 }] = generalLock.captureRecords;
 
@@ -20,6 +21,7 @@ test('replaces a missing picture by the first frame of the video, and uploads th
     // The cloud may send this text for a missing value.
     imageUrl: 'null',
     videoUrl: video('door-visitor'),
+    // 1: a picture that belongs to a record.
     uploadSnapshotParams: { type: 1, deviceId: generalLock.deviceId, id, ctime },
   });
   const stop = store.start();

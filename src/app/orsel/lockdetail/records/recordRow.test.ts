@@ -21,7 +21,7 @@ test.each<[string, Partial<DeviceDynamicRecord>, string?, string?, boolean?]>([
   ['an ordinary unlock', unlock(key.FINGER_KEY), green, green, true],
   ['an unlock under duress', unlock(key.FINGER_KEY, optTypes.FINGER_THREAT_UNLOCK_EVENT), red, red],
   [
-    'a password with the `optType` of a fingerprint under duress',
+    'a password with `optType` 14, which means duress only for fingerprints',
     unlock(key.PWD_KEY, 14),
     green,
     green,

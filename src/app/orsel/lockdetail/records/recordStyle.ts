@@ -35,14 +35,14 @@ const stylesByKeyType: Readonly<Partial<Record<number, RecordStyle>>> = {
   [key.OPENED_DOOR]: plain,
 };
 
-/** The `optType` of an unlock under duress, by the kind of key. */
+/** Maps the kind of key to the `optType` that stands for an unlock under duress. */
 const underDuress: Readonly<Partial<Record<number, number>>> = {
   [key.FINGER_KEY]: optTypes.FINGER_THREAT_UNLOCK_EVENT,
   [key.PWD_KEY]: optTypes.PASSWORD_THREAT_UNLOCK_EVENT,
   [key.PALM_KEY]: optTypes.PALM_THREAT_UNLOCK_EVENT,
 };
 
-/** Highlights important records. */
+/** Returns the colors of a record's texts. Unlocks and alarms stand out. */
 export function recordStyle(record: DeviceDynamicRecord): RecordStyle {
   if (record.recordType === RecordType.ALARM) {
     return isAlarming(record) ? alarming : neutral;
@@ -61,7 +61,7 @@ function isAlarming({ alarmType, subtype }: DeviceDynamicRecord): boolean {
   return !!alarmType && alarmType !== LOCK_UPDATE_READY && !hasBothBatteries;
 }
 
-/** True if the lock was offline during the event, and uploaded the pictures later. */
+/** True for an alarm about a person at the door that the lock reported later, because it was offline. */
 export const isLateUpload = ({
   recordType,
   alarmType,

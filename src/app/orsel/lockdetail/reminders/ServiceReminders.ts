@@ -33,7 +33,7 @@ export class ServiceReminders {
     });
   }
 
-  /** Call when the store's screen opens. */
+  /** Reloads the reminders after each payment. Call when the store's screen opens. */
   listen(): void {
     this.store.addListener(EventType.EVENT_TYPE_PAY_SERVICE_PAYMENT_SUCCESSFULLY, this.load);
   }

@@ -11,7 +11,10 @@ export interface BatteryAppearance {
   readonly batteryValue: string;
 }
 
-/** A limit of 0 means no limit. An item without limits never matches. */
+/**
+ * Returns whether a display rule applies to a battery level. A limit of 0 means no limit. A rule without
+ * limits never applies.
+ */
 const matches = (value: number, { greater, lessOrEqual }: FeatureItem) =>
   (!!greater || !!lessOrEqual) &&
   (!greater || value > greater) &&

@@ -26,7 +26,7 @@ const RED = '#EA5C60';
 const ORANGE = '#FCA518';
 const LOW_BATTERY = 10;
 
-/** Describes the power supply of a lock with a backup battery. */
+/** Describes the power supply of a lock that supports a backup battery. */
 export function powerSupply(
   card: Pick<CardDeviceInfoModel, 'featuresProfile'>,
   { BatteryIcon, Battery1Icon, OutletIcon }: Container,

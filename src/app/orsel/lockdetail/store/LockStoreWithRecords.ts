@@ -88,11 +88,13 @@ export abstract class LockStoreWithRecords extends LockStoreWithStatus {
     this.haveRecordsFailed = false;
     this.showWarningRecordMask = hasUnseenAlarms;
     const previousRecords = this.unLockLastInfo;
+    // Equal records have the same `md5Value`, which must be unique because it is the key of the row.
     this.unLockLastInfo = records.filter(
       ({ md5Value }, index) => records.findIndex((one) => one.md5Value === md5Value) === index,
     );
     lastKnown(this.lockInfo).records = this.unLockLastInfo;
     this.cancelNameRetry();
+    // The names of the lock's users couldn't be loaded. The next attempt may succeed.
     if (hasMissingNames) {
       this.cancelNameRetry = this.runAfter(LOCK_RETRY_INTERVAL_MS, () => this.getLastRecord());
     }

@@ -38,10 +38,10 @@ export abstract class LockStoreWithStatus extends BasePageStore<LockDetailView> 
   @observableStruct accessor deviceStatus: LockState;
   /** The lock's configuration, e.g. the rotation of its camera. */
   @observableStruct accessor configInfo: unknown;
-  /** When the lock last contacted the cloud. Starts with the cached value from the user's last visit. */
+  /** When the lock last contacted the cloud. Until this is loaded, the value from the user's last visit. */
   @observable accessor activeTime: number | undefined;
-  /** True for three seconds after the user has opened the screen or returned to it. */
-  @observable private accessor hasJustAppeared = false;
+  /** True for three seconds after the first status has arrived since the screen appeared. */
+  @observable private accessor hasJustLoaded = false;
 
   readonly isD1: boolean;
   /** True if the lock no longer belongs to the user's account. Polling has stopped then. */
@@ -49,8 +49,8 @@ export abstract class LockStoreWithStatus extends BasePageStore<LockDetailView> 
   private isFirstStatusSinceReturn = true;
   private hadShowPowerSavePop = false;
   /**
-   * Set while neither the status nor a switch changes. The next request then takes the states of the switches
-   * from here instead of loading them again.
+   * The last status, if it hasn't changed and no switch is being turned on or off. The next request then
+   * copies the states of the switches from it instead of loading them.
    */
   private stableStatus: LockStatus | undefined;
   private readonly statusPoll = new Poll(this, {
@@ -75,6 +75,7 @@ export abstract class LockStoreWithStatus extends BasePageStore<LockDetailView> 
   constructor(readonly lockInfo: CardDeviceInfoModel) {
     super();
     this.isD1 = lockInfo.architectureType === locks.LOCK_ARCHITECTURE_TYPE.D1;
+    // This status comes from the device list. All locks except D1 have a newer one, which is loaded later.
     this.deviceStatus = { ...lockInfo.extData, online: lockInfo.online, isPlaceholder: !this.isD1 };
     this.activeTime = lastKnown(lockInfo).lastUpdate;
   }
@@ -106,12 +107,12 @@ export abstract class LockStoreWithStatus extends BasePageStore<LockDetailView> 
     return this.isD1 ? this.deviceListPoll : this.statusPoll;
   }
 
-  /** True for a moment after the screen opens, and as long as polling fails. */
+  /** True for a moment after the first status has arrived, and as long as polling fails. */
   get showLockActiveTime(): boolean {
-    return this.hasJustAppeared || this.statePoll.errorMessage !== undefined;
+    return this.hasJustLoaded || this.statePoll.errorMessage !== undefined;
   }
 
-  /** Called when something has happened at the lock. */
+  /** Called when the status has changed. There is usually a new record then. */
   protected abstract onLockStateChange(): void;
 
   protected stopPolling(): void {
@@ -130,9 +131,9 @@ export abstract class LockStoreWithStatus extends BasePageStore<LockDetailView> 
     }
     if (this.isFirstStatusSinceReturn) {
       this.isFirstStatusSinceReturn = false;
-      this.hasJustAppeared = true;
+      this.hasJustLoaded = true;
       this.runAfter(3000, () => {
-        this.hasJustAppeared = false;
+        this.hasJustLoaded = false;
       });
     }
     this.getPowerSave(this.deviceStatus);
@@ -178,7 +179,7 @@ export abstract class LockStoreWithStatus extends BasePageStore<LockDetailView> 
   }
 }
 
-/** True while the lock is changing a switch. Then the next request must load the switches again. */
+/** True while a switch is being turned on or off. The next request must then load its state again. */
 const isSwitching = ({ m_lock, m_arm, m_child, m_care, m_mainLock }: LockStatus) =>
   [m_lock, m_arm, m_child, m_care, m_mainLock].some(
     (state) => state === OPENING || state === CLOSING,

@@ -8,7 +8,7 @@ import { device } from '@platform/device';
 
 const { DeviceFeatureContainer } = uiProfile.UI_PROFILE.DeviceDetail.Category;
 
-/** The profiles of these models contain two wrong functions at the start of the third container. */
+/** In the profiles of these models, the third container starts with two buttons that don't belong there. */
 const modelsWithWrongFunctions = ['W52', 'W52PRO'];
 
 /** Returns the containers of the lock's screen, without those for other versions of the app. */
@@ -18,7 +18,7 @@ export function disposeContainers({
   supportAIButler,
 }: CardDeviceInfoModel): Container[] {
   const containersInProfile = profile?.DeviceDetail ?? [];
-  // The first feature container has other functions on locks with the AI butler.
+  // The first feature container has other buttons on locks with the AI butler.
   const butlerContainer = supportAIButler
     ? containersInProfile.find(({ Category }) => Category === DeviceFeatureContainer)
     : undefined;

@@ -21,6 +21,7 @@ export interface SwitchDefinition {
   readonly textKeyPrefix?: 'electronicLock' | 'armedLock' | 'childLock' | 'careLock';
 }
 
+/** While the switch is being turned on or off, its text already shows the new state. */
 const textsWithoutTransition = (off: SwitchTextKey, on: SwitchTextKey): TextsByState => [
   off,
   on,

@@ -48,6 +48,7 @@ export function resolveSwitchPress(
   }
   const { field, textKeyPrefix } = definition;
   const state = lock[field];
+  // The lock doesn't support this switch, or reports a state that the app doesn't know.
   if (state === undefined || !definition.texts[state]) {
     return { toast: strings('lockDetailPage.changeFeatureStatusErrorTitle', { title }) };
   }

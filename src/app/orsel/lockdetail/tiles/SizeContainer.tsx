@@ -43,4 +43,5 @@ export function SizeContainer({ store, container }: ContainerProps) {
   );
 }
 
+/** Some profiles define an icon for each state, but these tiles have no state. */
 const pictureOf = ({ Icon }: Container) => (typeof Icon === 'object' ? Icon.Unselected : Icon);

@@ -65,6 +65,7 @@ export function LocalImageViewer({ navigation, params }: ScreenProps<'imageViewe
               <RoundButton
                 icon="trayArrowDown"
                 label={strings('common.saveTxt')}
+                // Unlike the view, a file can only be rotated in steps of 90 degrees.
                 onPress={() => savePicture(record, quarterTurn(configInfo))}
               />
               <RoundButton

@@ -22,7 +22,7 @@ function open(...videoDatas: ViewerRecord[]) {
   return { store, waitForStatus, ...openStore(store) };
 }
 
-test('stops loading a video when the user swipes, and plays the next one in its own slide', async () => {
+test("doesn't play a video after the user has swiped away, and plays the next one in its own slide", async () => {
   const { store, waitForStatus, unmount } = open(visitor, courier);
   store.startPlayVideo(visitor);
   store.stopPlaying();
@@ -63,6 +63,7 @@ test('offers to open the settings instead of saving if access to the photos is d
   const { phone } = simulated.world;
   phone.facts = ios;
   phone.refusedPermissions.add('photos');
+  // The app only reads the new `facts` when it starts.
   await simulated.restartApp();
   const { store, pressPopupButton, navigationCalls, unmount } = open(visitor);
   await store.save();

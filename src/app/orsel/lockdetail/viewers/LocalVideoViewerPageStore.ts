@@ -16,7 +16,7 @@ interface Task {
   readonly nextAction: NextAction;
 }
 
-/** State of the current video. The slides of all other records show their picture. */
+/** State of the video that the user has started. All other slides show the picture of their record. */
 type Clip = { readonly record: ViewerRecord } & (
   | { readonly videoStatus: 'downloading' | 'failed' }
   | { readonly videoStatus: 'playing'; readonly videoLocalPath: string }
@@ -102,7 +102,7 @@ export class LocalVideoViewerPageStore extends BasePageStore {
           this.task = undefined;
           this.clip = { record: task.record, videoStatus: 'failed' };
         },
-        // The slide shows the error itself while it is visible.
+        // If the record's slide is still visible, it shows the error itself.
         shouldSkipToast: task.record === this.current,
       });
     }

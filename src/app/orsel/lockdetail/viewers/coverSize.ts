@@ -10,7 +10,8 @@ const ASPECT_RATIO = 1.67;
 
 /** Returns the size that a picture must have after its rotation to cover the whole slide. */
 export function coverSize(turn: number, { width, height }: Size): Size {
-  // An unrotated picture that is as high as the slide has this width.
+  // An unrotated picture that is as high as the slide has this width. `scale` then enlarges it until neither
+  // side is shorter than the slide's.
   const pictureWidth = height / ASPECT_RATIO;
   const scale = isSideways(turn)
     ? Math.max(width / height, height / pictureWidth)

@@ -24,6 +24,7 @@ export async function savePicture(record: ViewerRecord, turn: QuarterTurn): Prom
 
 export const sharePicture = (record: ViewerRecord, turn: QuarterTurn): Promise<void> =>
   withFailureToast(async () => {
+    // `shareFile` returns nothing, because the native module doesn't report the outcome.
     new SystemManager().shareFile(await downloadUprightPicture(record, turn));
   });
 

@@ -37,6 +37,7 @@ export async function addLockUser(
     totp: await keyService.encryptDataWithPublicKey(key.userPubKey, secret),
     role,
   });
+  // If only the response was lost, the cloud has added the user anyway.
   const resultData = await verifyOnFailure<unknown>(
     response,
     async (failure) => isUnanswered(failure) && isLockUser(lockSn, key.uid),

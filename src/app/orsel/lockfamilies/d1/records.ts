@@ -48,6 +48,6 @@ export async function hasNewD1WarningRecord(
     : { showMask };
 }
 
-/** A lock that was never opened may have a record without a time. */
+/** If the lock was never opened, the older home screen passes an object whose `timestamp` is null. */
 const isUnlockRecord = (record: object | null | undefined) =>
   !!record && !('timestamp' in record && record.timestamp === null);

@@ -2,7 +2,7 @@ import { createTempPwd, nextRandomB } from '../temppwd/createTempPwd';
 import { fetchD1PasswordSeed } from '../temppwd/fetchD1PasswordSeed';
 import { generateTempPwd, type Validity } from '../temppwd/generator';
 
-/** `lockPwd`: the lock's password for remote unlocking. `randomB` makes consecutive passwords different. */
+/** `lockPwd`: the lock's password for remote unlocking. */
 export const generateD1OTPPwd = (lockSn: string, lockPwd: string, validity: Validity) =>
   createTempPwd({ lockSn, validity }, async () => {
     const randomB = await nextRandomB(lockSn);

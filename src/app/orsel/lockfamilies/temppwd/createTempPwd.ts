@@ -60,8 +60,8 @@ const maskPassword = (password: string, [first, stars, last]: Mask) =>
   password.slice(0, first) + stars + password.slice(-last);
 
 /**
- * Returns a number that makes the lock's next password different from the last one. It counts from 0 to 9,
- * then restarts.
+ * Returns the `randomB` of the lock's next password, so that it differs from the last one. Counts from 0 to
+ * 9, then restarts.
  */
 export async function nextRandomB(lockSn: string): Promise<number> {
   const newest = await DBUtils.getTempPwdHelper().getNewest(lockSn);

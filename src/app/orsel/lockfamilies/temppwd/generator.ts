@@ -56,7 +56,7 @@ export interface GeneralSecret {
   readonly unlockKey: string;
 }
 
-/** `randomB` (0 to 9) distinguishes passwords that are valid at the same time. */
+/** `randomB`: a number from 0 to 9. Passwords with the same validity differ only because of it. */
 export async function generateTempPwd(
   { seed, lockPwd, isD1 }: Secret,
   randomB: number,
@@ -92,7 +92,7 @@ export function getCompleteTempPwdGeneral(
   return recomputeGeneral(lockSn, userPwd, ...toNumbers(params), localUid, unlockKey);
 }
 
-/** The plain counter-based algorithm, for the test screen. */
+/** The plain counter-based algorithm. Only for `BleUnlockPage`, a test screen. */
 export const generateOTPForCounter = wrapAsync('generateOTPForCounter');
 
 /** Throws for values that no lock supports. They may come from a web page. */

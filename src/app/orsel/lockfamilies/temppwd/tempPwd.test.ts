@@ -128,6 +128,7 @@ test('numbers the passwords of a D1 lock from 0 to 9, even after the history is 
   const next = () => unwrap<TempPwdRow>(create(startTime(), 0, 0));
   expect((await next()).randomB).toBe(0);
   await unwrap(d1Locks().clearTempPwdHistory(card.lockSn));
+  // The app remembers the last password of each lock until it restarts.
   const second = await next();
   expect(second.randomB).toBe(1);
   await DBUtils.getTempPwdHelper().saveIfPossible({ ...second, randomB: 9 });

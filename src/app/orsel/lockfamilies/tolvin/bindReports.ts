@@ -31,7 +31,7 @@ const REFRESH = EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE;
 async function getAddedKeyId(lockSn: string): Promise<string> {
   // On Android, B3 locks add the older key from the phone's own key store, if there is one.
   const acceptsOldKey = isAndroid() && lockSn.startsWith(locks.LOCK_TYPE_B3_WITH_SN);
-  // `false`: the ID is for the cloud, not for a lock.
+  // Only checks whether the key exists. `false`: the ID isn't sent to a lock.
   const hasOldKey =
     acceptsOldKey && (await PeripheralBleService.getInstance().getCertId(KEYSTORE, false));
   return getKeyIdByConnectType(hasOldKey ? KEYSTORE : QEV);
@@ -47,6 +47,7 @@ export async function submitBondLockInfo(lockSn: string): Promise<'sent' | 'wait
     AppEventBus.emit(REFRESH);
     return 'sent';
   }
+  // The phone is near the lock, so both are in the same time zone.
   saveLockTimeZone(lockSn);
   const settings = currentUserSettings();
   const signInId = currentSignInId();
@@ -67,6 +68,7 @@ export async function submitBondLockInfo(lockSn: string): Promise<'sent' | 'wait
       throw error;
     }
     Log_W('The report of a new lock could not be sent yet', error);
+    // Replaces the stored report, now with the ID of the key if it is known.
     await storeReport(lockSn, keyId);
     settings.setCurrentLockSn(lockSn);
     if (hasExpired) {

@@ -3,7 +3,7 @@ import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { removeBondLockInfoApiCache } from './bindReports';
 import { removeLocalLock } from './hiddenLocks';
 
-/** Removes a lock from the list after it has deleted this phone's key. */
+/** Removes a lock from the list after the lock has deleted this phone's key. */
 export async function forgetLock(lockSn: string): Promise<void> {
   await removeLocalLock(lockSn);
   await removeBondLockInfoApiCache(lockSn);

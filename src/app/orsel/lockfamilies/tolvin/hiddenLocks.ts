@@ -52,6 +52,6 @@ export async function resumeLocalLock(lockSn: string): Promise<void> {
   const settings = currentUserSettings();
   const hidden = await settings.getDeleteLockSn();
   if (lockSn && hidden) {
-    settings.setDeleteLockSn(hidden.filter((one) => one !== lockSn.toUpperCase()));
+    settings.setDeleteLockSn(hidden.filter((sn) => sn !== lockSn.toUpperCase()));
   }
 }

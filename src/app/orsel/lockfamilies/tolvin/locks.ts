@@ -9,6 +9,7 @@ import { idsOf, type LockIds } from '../lockIds';
 
 /** Removes the lock from the account. Nothing changes on the lock itself. */
 export async function deleteLock(card: LockIds): Promise<string> {
+  // This error means that the lock is no longer in the account.
   await ignoreAlreadyDone(OrselAPI.DELETE_LOCK(idsOf(card)), errorCodes.ERROR_HTTP_USER_NOT_AUTH);
   await removeStoredCard(card.lockSn);
   return card.lockSn;
@@ -19,11 +20,11 @@ export const setLockDisplayName = (card: LockIds, displayName: string) =>
 
 const fetchVersion = async (card: LockIds) => (await OrselAPI.CHECK_LOCK_VERSION(idsOf(card))).data;
 
-type VersionedCard = LockIds & { readonly architectureType?: string };
+type LockWithFamily = LockIds & { readonly architectureType?: string };
 
-/** D1 locks check for new firmware themselves. */
+/** D1 locks check for new firmware themselves, so the app never offers them any. */
 export async function checkLockVersion(
-  card: VersionedCard,
+  card: LockWithFamily,
 ): Promise<LockVersion | { newVersion: false } | null | undefined> {
   return card.architectureType === locks.LOCK_ARCHITECTURE_TYPE.D1
     ? { newVersion: false }

@@ -19,12 +19,12 @@ export function isNewVersionF8Lock(): boolean {
   if (!lockInfo || lockInfo.newVersion === '0.0.0') {
     return false;
   }
-  const isNewer = buildNumber(lockInfo.newVersion) > buildNumber(lockInfo.currentVersion);
+  const isNewer = parseBuildNumber(lockInfo.newVersion) > parseBuildNumber(lockInfo.currentVersion);
   // Other models set `updFlag` when the firmware can be installed.
   return isNewer && (isNormalF8Lock() || lockInfo.updFlag !== 0);
 }
 
-const buildNumber = (version: string) => Number.parseInt(version.split('.')[2] ?? '', 10);
+const parseBuildNumber = (version: string) => Number.parseInt(version.split('.')[2] ?? '', 10);
 
 /** True if the lock supports wearables as keys. */
 export const getDeviceSupportWearKey = (featuresProfile: FeaturesProfile | null | undefined) =>

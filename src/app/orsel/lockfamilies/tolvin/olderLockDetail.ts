@@ -56,8 +56,8 @@ export async function getStoredDetail(lock: HomeLock): Promise<HomeDetail | unde
 }
 
 /**
- * Fetches the details of a lock and makes it the one that the screen shows first. A lock that the user can't
- * use has no details.
+ * Fetches the details of a lock. The screen also shows this lock when it next opens. A lock that the user
+ * can't use has no details.
  */
 export async function fetchDetail(lock: HomeLock): Promise<HomeDetail> {
   const signInId = currentSignInId();
@@ -77,7 +77,7 @@ export async function fetchDetail(lock: HomeLock): Promise<HomeDetail> {
 async function fetchTolvinDetail(lock: HomeLock): Promise<HomeDetail> {
   const { lockSn, name, showType, connectType, D1Lock } = lock;
   const { data } = await OrselAPI.GET_LOCK_HOME_DETAIL({
-    // The older list contains no other IDs.
+    // The older lock list only contains the serial number.
     lockSn,
     devId: '',
     deviceId: '',

@@ -43,7 +43,7 @@ export async function fetchLocks(): Promise<HomeLocks> {
 async function saveLocks(shown: readonly HomeLock[]): Promise<void> {
   const helper = DBUtils.getLockHelper();
   await helper.deleteAll();
-  // The two clouds may use the same ID for different locks.
+  // Uses the index as the ID, because the two clouds may use the same ID for different locks.
   for (const [id, lock] of shown.entries()) {
     await helper.save({ ...lock, id });
   }

@@ -20,6 +20,7 @@ function signIn(...locks: Lock[]) {
   Config.getInstance().setUserInfo(world.signIn(account));
 }
 
+/** Uses the serial number in lowercase, which must find the request as well. */
 const findTask = (lock: Lock, deviceId = '') =>
   unwrap(controller.getRemoteUnlockTask({ lockSn: lock.serial.toLowerCase(), deviceId }));
 
@@ -80,6 +81,7 @@ test('sends nothing for a lock of another family or if the phone has no key, and
     expect(await answer).toBeNull();
   }
   const normal = { Local: 'RemoteUnlockNormal' };
+  // The simulated phone has no key of this type.
   const { KEYSTORE } = constants.USE_LOCAL_KEY_TYPE;
   const withoutKey = controller.optNormalRemoteUnlockTask(task, '135790', KEYSTORE, normal);
   await expect(unwrap(withoutKey)).rejects.toMatchObject({

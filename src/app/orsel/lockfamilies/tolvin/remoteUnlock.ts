@@ -36,7 +36,7 @@ export interface RemoteUnlockTarget {
 
 /**
  * Resolves to the request of a visitor at this lock. The cloud returns the requests at all locks of the user.
- * If a request has no device ID, `caller` is the lock's serial number.
+ * The serial number (`caller`) is only compared if the request has no device ID.
  */
 export async function getRemoteUnlockTask(lock: RemoteUnlockTarget): Promise<PendingUnlock | null> {
   const { data } = await OrselAPI.GET_REMOTE_UNLOCK_TASK();
@@ -89,7 +89,7 @@ export async function answerTolvinRemoteUnlock(
   if (!send) {
     return null;
   }
-  // `false`: the ID is for the cloud, not for a lock.
+  // `false`: the app sends the ID to the cloud, not directly to a lock.
   const keySn = await PeripheralBleService.getInstance().getCertId(keyType, false);
   if (!keySn) {
     throw new BLEException(
@@ -127,28 +127,28 @@ const REFUSED = 1;
 export async function acceptIfAlreadyAnswered(
   { tid }: Pick<RemoteUnlockTask, 'tid'>,
   isRefusal: boolean,
-  answer: Promise<EnvelopeA>,
+  request: Promise<EnvelopeA>,
 ): Promise<EnvelopeA> {
-  const reply = await answer;
-  if (reply.resultCode !== errorCodes.ERROR_HTTP_REMOTE_UNLOCK_TASK_CLOSED) {
-    return reply;
+  const response = await request;
+  if (response.resultCode !== errorCodes.ERROR_HTTP_REMOTE_UNLOCK_TASK_CLOSED) {
+    return response;
   }
   const { data } = await OrselAPI.CHECK_REMOTE_TASK_RESULT({ tid });
   const isOwn = data?.mobile === Config.getInstance().getAccount();
   const isSame = (data?.closeReason === REFUSED) === isRefusal;
-  return isOwn && isSame ? { ...reply, resultCode: 0 } : reply;
+  return isOwn && isSame ? { ...response, resultCode: 0 } : response;
 }
 
 async function sendSigned(answer: Answer): Promise<EnvelopeA> {
   const { task, password, keyType, keySn } = answer;
-  const phone = PeripheralBleService.getInstance();
-  const text = createRecord(answer, keySn);
-  const data = await phone.base64GBKEncode(text);
+  const bleService = PeripheralBleService.getInstance();
+  const text = serializeAnswer(answer, keySn);
+  const data = await bleService.base64GBKEncode(text);
   if (!isOpening(password)) {
     return OrselAPI.OPT_CANCEL_REMOTE_UNLOCK_TASK({ tid: task.tid, keySn, data });
   }
   // `false`: the text isn't in Base64.
-  const sign = await phone.signDataBase64String(text, false, keyType);
+  const sign = await bleService.signDataBase64String(text, false, keyType);
   return OrselAPI.OPT_REMOTE_UNLOCK_TASK({ tid: task.tid, keySn, sign, data });
 }
 
@@ -158,7 +158,7 @@ function sendEncryptedWithCertId(answer: Answer): Promise<EnvelopeA> {
 
 async function sendEncrypted(answer: Answer, dealer: string): Promise<EnvelopeA> {
   const { task, password, keyType, keySn } = answer;
-  const data = await encryptVkmCommand(task.caller, createRecord(answer, dealer));
+  const data = await encryptVkmCommand(task.caller, serializeAnswer(answer, dealer));
   const sign = await PeripheralBleService.getInstance().signDataBase64String(data, true, keyType);
   const result = toResult(password);
   return OrselAPI.OPT_REMOTE_UNLOCK_TASK_VKM({ tid: task.tid, keySn, sign, data, result });
@@ -168,7 +168,7 @@ async function sendEncrypted(answer: Answer, dealer: string): Promise<EnvelopeA>
 const toResult = (password: string) => (isOpening(password) ? 0 : 1);
 
 /** The text that the lock parses. The order of the fields matters. `dealer`: who answers the visitor. */
-function createRecord({ task, password }: Answer, dealer: string): string {
+function serializeAnswer({ task, password }: Answer, dealer: string): string {
   const { tid, caller, code, rand } = task;
   const pwd = md5Hex(password);
   return JSON.stringify({ dealer, tid, caller, code, pwd, result: toResult(password), rand });

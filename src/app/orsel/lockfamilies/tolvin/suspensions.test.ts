@@ -45,7 +45,7 @@ test.each([
     const disable = (pwd: string) =>
       unwrap(controller.disableKey(pwd, card.lockSn, fob, undefined, { Local }));
 
-    // The cloud rejects the wrong password. The message for the user comes from the cloud as well.
+    // A wrong password. With this error code, the cloud also sends the message for the user.
     await expect(disable('000000')).rejects.toMatchObject({
       code: errorCodes.ERROR_HTTP_SEND_NOTIFY,
     });

@@ -15,7 +15,7 @@ const { DEFAULT } = locks.USE_LOCAL_KEY_TYPE;
 
 /** The "UserManage" entry of a lock's features. */
 export interface UserManageEntry {
-  /** Shows whether the lock accepts unencrypted commands. */
+  /** Name of the protocol. With "UserManageNormal", the lock accepts unencrypted commands. */
   readonly Local?: string;
 }
 
@@ -74,17 +74,17 @@ function acceptsUnencrypted(entry: UserManageEntry | undefined): boolean {
 
 /** The lock requires this order of fields, with the phone's certificate ID at the end. */
 async function serializeWithPhoneId(command: object, keyType: number): Promise<string> {
-  // `false`: the ID is for the cloud, not for a lock.
+  // `false`: the app sends the ID to the cloud, not directly to a lock.
   const handler = await PeripheralBleService.getInstance().getCertId(keyType, false);
   return JSON.stringify({ ...command, handler });
 }
 
 async function signCommand(text: string, keyType: number) {
-  const channel = PeripheralBleService.getInstance();
+  const bleService = PeripheralBleService.getInstance();
   return {
-    data: await channel.base64GBKEncode(text),
+    data: await bleService.base64GBKEncode(text),
     // `false`: the text isn't in Base64.
-    sign: await channel.signDataBase64String(text, false, keyType),
+    sign: await bleService.signDataBase64String(text, false, keyType),
   };
 }
 

@@ -12,8 +12,8 @@ import type { TempPwdRow } from '../temppwd/history';
 
 /** Longer than the longest validity period. */
 const HISTORY_MAX_AGE_MS = 30 * 24 * 60 * 60 * 1000;
-/** Seconds after which the older algorithm generates a new password. */
-const COUNTER_STEP = 600;
+/** The older algorithm generates a new password after this time. */
+const PASSWORD_INTERVAL_S = 600;
 
 /** Works offline, because the password only depends on the lock's serial number and management password. */
 export const generateTolvinOTPPwd = (lockSn: string, lockPwd: string, validity: Validity) =>
@@ -23,7 +23,7 @@ export const generateTolvinOTPPwd = (lockSn: string, lockPwd: string, validity: 
   );
 
 export const generateOTPPwdOld = (secret: string, algorithm: string, digits: number) =>
-  generateOTPForCounter(Date.now() / 1000 / COUNTER_STEP, secret, algorithm, digits);
+  generateOTPForCounter(Date.now() / 1000 / PASSWORD_INTERVAL_S, secret, algorithm, digits);
 
 export async function deleteTempPwd30DaysAgo(): Promise<void> {
   await DBUtils.getTempPwdHelper().deleteByDaysAgo(new Date(Date.now() - HISTORY_MAX_AGE_MS));

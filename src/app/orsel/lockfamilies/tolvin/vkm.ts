@@ -7,7 +7,7 @@ import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
 
 interface CertifiedLock {
   readonly lockSn: string;
-  // Only needed for General locks
+  // Only needed for General locks, which have a key pair as well.
   readonly deviceId?: string;
   readonly devId?: string;
 }
@@ -33,7 +33,7 @@ async function getLockPubKey(lock: CertifiedLock): Promise<string> {
 
 /** Encrypts a command for the lock. Resolves to Base64. */
 export async function encryptVkmCommand(lockSn: string, json: string): Promise<string> {
-  const channel = PeripheralBleService.getInstance();
+  const bleService = PeripheralBleService.getInstance();
   const pubKey = await getLockPubKey({ lockSn });
-  return channel.encryptWithLockPubKey(pubKey, await channel.base64GBKEncode(json));
+  return bleService.encryptWithLockPubKey(pubKey, await bleService.base64GBKEncode(json));
 }

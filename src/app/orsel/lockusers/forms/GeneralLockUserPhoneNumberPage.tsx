@@ -24,7 +24,7 @@ declare module '@orsel/framework/routes' {
   }
 }
 
-/** Adds or deletes the phone number of a General lock user. With it, they can open the lock remotely. */
+/** Adds or deletes the phone number of a General lock user, who needs it to open the lock remotely. */
 export class GeneralLockUserPhoneNumberPage extends BaseComponent<
   GeneralLockUserPhoneNumberPageStore,
   ScreenProps<'generalLockUserPhoneNumberPage'>

@@ -124,7 +124,7 @@ test.each([
 test('adds and deletes a user even if the responses time out', async () => {
   freezeTime();
   const { world, lock, lockInfo } = await fastForward(setUpLock());
-  // The cloud adds the user, but responds after the timeout.
+  // The cloud adds the user, but the request times out. The app then finds the user in the lock's list.
   faults(world).set('SAVE_LOCK_USER_AUTH_INFO', { delay: 9500 });
   const form = openScreen(AddLockUserPage, { lockInfo, userList });
   await fastForward(form.typeText('13800000002'));

@@ -187,7 +187,8 @@ test('reports the result of each password change after the loading indicator was
   freezeTime();
   const { generalLock, account, lockInfo } = await fastForward(setUpLock());
   const changeCall = 'GENERAL_LOCK_REMOTE_OPERATE_USER_PASSWORD';
-  // Together, the two delays exceed three seconds, after which the loading indicator can be dismissed.
+  // The loading indicator can be dismissed after three seconds. A single request can't take so
+  // long, because the app repeats it after two seconds.
   for (const call of ['GET_LOCK_CERT', 'GENERAL_LOCK_GET_DEVICE_MOC'] as const) {
     faults(simulated.world).set(call, { delay: 1900, times: 1 });
   }
@@ -207,6 +208,7 @@ test('reports the result of each password change after the loading indicator was
   await fastForward(change('385061'));
   const message = strings(`${passwordTexts}.passwordModifyingTitle`);
   await fastForward(waitForText(strings('done.earlier', { end: message })));
+  // The cloud rejects the second change, because the lock hasn't fetched the first one.
   await fastForward(waitForText(strings(`${addUserTexts}.userAddingFailedTitle`)));
   const sent = simulated.world.events.all('call').filter(({ title }) => title === changeCall);
   expect(sent).toHaveLength(2);

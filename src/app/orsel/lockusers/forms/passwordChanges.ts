@@ -42,6 +42,7 @@ const changes: Readonly<Record<number, PasswordChange | undefined>> = {
 const deletion: PasswordChange = {
   title: 'generalLockUserPasswordPage.headerTitle3',
   fields: [['current', 'generalLockUserPasswordPage.passwordTip']],
+  // Never shown, because a deletion has no new password.
   mismatchKey: 'generalLockUserPasswordPage.passwordNotMatchTip',
   successKey: 'generalLockUserPasswordPage.passwordDeletingTitle',
 };

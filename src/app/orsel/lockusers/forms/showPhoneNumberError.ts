@@ -8,8 +8,8 @@ import { type StringKey, strings } from '@orsel/i18n/strings';
 export type AllLockUsers = ShareUsers['allUserList'];
 
 /**
- * Shows an error and returns true if the phone number can't be added to a General lock. `buttonKey`: text of
- * the button that closes the screen if the lock has no room for another number.
+ * Shows an error and returns true if the phone number can't be added to a General lock. If the lock has no
+ * room for another number, the error has a button with the text `buttonKey`, which closes the screen.
  */
 export function showPhoneNumberError(
   page: BaseComponent,

@@ -18,8 +18,8 @@ interface SubmitTexts {
 }
 
 /**
- * Sends a task for a General lock to the cloud and closes the screen. The lock runs the task when it next
- * connects to the cloud. Until then, the cloud accepts no other task for it.
+ * Sends a task for a General lock to the cloud, and closes the screen when the cloud has accepted it. The
+ * lock runs the task when it next connects to the cloud. Until then, the cloud accepts no other task for it.
  */
 export function submitTask(
   store: BasePageStore,

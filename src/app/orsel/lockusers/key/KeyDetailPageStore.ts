@@ -24,7 +24,7 @@ export class KeyDetailPageStore extends BasePageStore {
       fetch: () =>
         mapOutcome(locks.getUserDetail(card, userInfo), ({ data }) => {
           const keys = [...(data?.mobiles ?? []), ...(data?.nfcs ?? [])];
-          // Keeps showing a key that was deleted on the lock.
+          // If the key was deleted on the lock, the screen still shows its last state.
           return keys.find(({ sn }) => sn === cachedValue.sn) ?? this.liveData.value ?? cachedValue;
         }),
       isPending: isOperationPending,

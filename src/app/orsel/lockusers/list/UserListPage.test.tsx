@@ -38,6 +38,7 @@ test('shows an invited user as pending until the lock has added them', async () 
 
   const { press, waitForText } = openScreen(UserListPage, { lockInfo });
   await waitForText(pendingLabel);
+  // Opens and closes a popup that explains the pending invitation.
   await press(/^李雷（\+86-13900000002）/);
   await press(strings('common.confirmTxt'));
   generalLock.synchronise();
@@ -108,6 +109,7 @@ test("keeps invited users in the list when a refresh can't load them", async () 
   await waitUntil(() => count() === 4);
 
   cloudFaults.set(tasksCall, { status: 500, times: 1 });
+  // The new user shows that the refresh has finished.
   generalLock.people.addUser('Nina');
   store.users.refreshSilently();
   await waitUntil(() => count() === 5);

@@ -71,8 +71,8 @@ export class UserListPageStore extends BasePageStore {
       return users;
     }
     if (invitedUsers.failure && (!this.invitedUsers || this.users.state === 'loading')) {
-      // Shows the failure, because invited users may be missing from the list. A silent refresh only does so
-      // if it can't keep those of an earlier response.
+      // Shows the failure, because the list may lack invited users. A silent refresh shows nothing if
+      // it can keep the invited users of an earlier response.
       await this.request(Promise.resolve(invitedUsers));
     }
     this.invitedUsers = invitedUsers.data ?? this.invitedUsers ?? [];

@@ -34,7 +34,7 @@ async function setUpTolvinLock() {
   };
 }
 
-/** Loads all pages. `addRecord` adds a record after the first page has loaded. */
+/** Loads all pages. The result lacks the new record, because `addRecord` runs after the first page. */
 async function readAll<Row>(
   list: PagedList<Row>,
   timeOf: (row: Row) => number,
@@ -95,6 +95,7 @@ test('shows the unlock records and alarms of a D1 lock', async () => {
   const record = { openTime: 1_700_000_000, lockUid: 3, displayName: '' };
   // Opened with a phone (用户), a temporary password (访客) and a finger (用户3).
   lock.unlocks = [5, 9, 1].map((type) => ({ ...record, type }));
+  // This alarm type has no text of its own. At level 1, it is shown as a frozen lock (智能锁已冻结).
   lock.alarms = [
     { triggerTime: 1_700_000_000, importanceLevel: 1, alarmType: 7 },
     { triggerTime: 1_700_000_000, importanceLevel: 2, alarmType: 7 },

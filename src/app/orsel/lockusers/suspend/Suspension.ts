@@ -24,7 +24,7 @@ import { actionBound } from 'mobx';
 type Suspendable = OperationFields & Pick<LockUserRow, 'operatorId'>;
 
 export interface SuspensionTexts {
-  /** Confirmation popup for the action that each state allows. */
+  /** Confirmation popups by state, because the state decides what a press on the button does. */
   readonly confirmations: Readonly<Record<OperationState, WarnPopupOptions>>;
   /** Title of the password prompt for Tolvin locks. */
   readonly passwordPromptTitle: string;

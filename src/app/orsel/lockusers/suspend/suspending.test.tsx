@@ -55,7 +55,7 @@ const sendPush = (deviceId: string) =>
     deviceId,
   });
 
-test('shows a suspension as pending until the lock applies it, and ignores messages from other locks', async () => {
+test('shows a suspension as pending until the lock applies it, and ignores push messages about other locks', async () => {
   const { simulatedLock, lockInfo, open } = await setUpLock('Z6R');
   const { press, waitForText } = await open();
   await requestPause(press, '000000');

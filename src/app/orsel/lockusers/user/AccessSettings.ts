@@ -64,7 +64,8 @@ export class AccessSettings {
     } else if (this.passwordTask) {
       this.showOtherTaskPending();
     } else if (
-      // An existing number can only be deleted. The next screen checks the connection before it does that.
+      // The next screen adds a number, or deletes the existing one. Before a deletion, it checks
+      // the connection itself.
       hasPhone ||
       !card.shareUserNeedDeviceKeepAlive ||
       (await checkLockReachable(this.store, card))

@@ -16,7 +16,7 @@ interface BiometricRowsProps {
  */
 export function BiometricRows({ card, detail }: BiometricRowsProps) {
   const { supportFaceUnlock, supportFingerVeinKey, supportFingerKey, supportPalmUnlock } = card;
-  const finger = supportFingerVeinKey ? 'fingerVeinTitle' : 'fingerprintTitle';
+  const fingerTitle = supportFingerVeinKey ? 'fingerVeinTitle' : 'fingerprintTitle';
   return (
     <CellGroup>
       {supportFaceUnlock && (
@@ -30,7 +30,7 @@ export function BiometricRows({ card, detail }: BiometricRowsProps) {
       {(supportFingerVeinKey || supportFingerKey) && (
         <CountRow
           icon="fingerprint"
-          title={`lockUserDetailPage.${finger}`}
+          title={`lockUserDetailPage.${fingerTitle}`}
           count={detail.fingerCount}
           text="lockUserDetailPage.phoneNumberSetTitle1"
         />

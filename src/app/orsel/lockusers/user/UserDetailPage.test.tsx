@@ -47,7 +47,7 @@ test.each<[task: Partial<PendingUserChange>, isPhoneTask: boolean, isPasswordTas
  * Opens the details of a lock user. The lock is offline, and a new password for user 1, the administrator, is
  * pending.
  */
-async function openUser(userId: number, model?: string) {
+async function openUser(idOnLock: number, model?: string) {
   const { generalLock, account, user } = createLockOwner(simulated.world, model);
   generalLock.status = { ...generalLock.status, online: 0, onlineV2: 0 };
   const authority = { by: generalLock.people.getPhone(account), proof: hashPassword('246810') };
@@ -61,7 +61,7 @@ async function openUser(userId: number, model?: string) {
   );
   const lockInfo = await signInAndLoadCard(user, generalLock.deviceId);
   const users = await unwrap(generalLocks().getUserList(lockInfo));
-  const userInfo = users.find(({ id }) => id === userId);
+  const userInfo = users.find(({ id }) => id === idOnLock);
   if (!userInfo) {
     throw new Error('The lock has no such user');
   }

@@ -33,7 +33,7 @@ export class UserDetailPageStore extends BasePageStore {
     super();
     const { lockInfo: card } = params;
     this.card = card;
-    // Suppresses the toast after a failure. No view shows the failure instead: the row just stays empty.
+    // Not true, but it suppresses the toast: after a failure, the row just stays empty.
     this.voiceMessage.hasFailureView = true;
     this.liveData = new LiveLockData<LockUserData>(this, {
       card,

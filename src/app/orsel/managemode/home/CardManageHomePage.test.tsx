@@ -59,7 +59,8 @@ test('shows that the lock has no network and an empty log', async () => {
 
 test('shows users and log while the lock is still connecting to its network', async () => {
   const { lock, deviceProfile } = await enterManagementMode(simulated.world, { model: 'Z6R' });
-  // This answer ends the network check. The lock only sends it when it is connected to the network.
+  // The lock only sends this answer when it is connected to its network. Without it, the lock seems
+  // to be still connecting.
   lock.faults = { lostAnswer: ble.BLE_P_CMD_SNTP_RET };
   const { waitForText } = openScreen(CardManageHomePage, { deviceProfile });
   await waitForText('3人');

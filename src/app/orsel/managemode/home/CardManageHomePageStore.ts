@@ -44,7 +44,7 @@ export class CardManageHomePageStore extends MonitoredLockStore {
     this.loadProfiles();
   }
 
-  /** Returns to the main page instead of the previous screen. */
+  /** The base class returns to the previous screen, `exitManage` to the main page. */
   protected override leaveAfterDisconnect(): void {
     this.exitManage();
   }

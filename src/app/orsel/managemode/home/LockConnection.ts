@@ -14,11 +14,12 @@ const { CONNECT_SUCCESS, CONNECT_FAILURE, NO_ROUTE_TO_HOST } =
 const channel = () => PeripheralBleService.getInstance();
 
 const MAX_RECONNECTS = 5;
-/** Bluetooth doesn't report a lost connection, so the app polls it. */
+/** Some lost connections aren't reported, so the app checks regularly. */
 const CHECK_INTERVAL_MS = 3000;
 
 /**
- * These screens reconnect to the hotspot themselves, because it can restart when the lock joins a network.
+ * On these screens, the lock may restart its hotspot when it joins a network. They reconnect to it
+ * themselves.
  */
 const networkScreens: readonly (string | undefined)[] = ['WiFiList', 'wiFiSet'];
 const isChangingNetwork = () =>
@@ -28,7 +29,7 @@ const isChangingNetwork = () =>
 export class LockConnection {
   /** False after the connection was lost for good. */
   isAlive = true;
-  /** Attempts since the TCP connection was lost. */
+  /** Attempts since the connection over the hotspot was lost. */
   private reconnects = 0;
 
   /** `leave`: called when the user closes the popup about the lost connection. */
@@ -57,8 +58,8 @@ export class LockConnection {
   }
 
   /**
-   * If the connection is lost, reconnects over the lock's hotspot. Over Bluetooth, shows a popup, because
-   * only the lock can reconnect.
+   * Handles a lost connection. Over the lock's hotspot, the phone reconnects. Over Bluetooth, only the lock
+   * can reconnect, so a popup tells the user.
    */
   async check(): Promise<void> {
     if (!this.isWatching()) {

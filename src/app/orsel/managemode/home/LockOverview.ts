@@ -73,7 +73,7 @@ export class LockOverview {
   }
 
   private async readLogs(): Operation<unknown> {
-    // `runInSequence` also updates `hasFailed`.
+    // Runs through `runInSequence`, which updates `hasFailed`.
     const retry = () => this.runInSequence([() => this.readLogs()]);
     const logCount = await readLogCount(this.store, retry);
     if (logCount.failure) {

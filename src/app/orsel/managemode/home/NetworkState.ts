@@ -1,6 +1,9 @@
 import type { IconName } from '@components/Icon';
 
-/** State of the lock's Wi-Fi connection. Most values are result codes of the lock. */
+/**
+ * State of the lock's Wi-Fi connection. NONE and OFF are set by the app, the others are result codes of the
+ * lock.
+ */
 export const NetworkState = {
   CONNECTED: 0,
   JOINING: 1,

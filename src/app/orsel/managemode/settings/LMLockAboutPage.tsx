@@ -26,7 +26,8 @@ export class LMLockAboutPage extends BaseComponent<LMLockAboutPageStore, ScreenP
         <Touchable label="版本" onPress={tapIcon}>
           <Icon
             name="cloudOutline"
-            // A hidden function for technicians: the icon is white on white until they have used it.
+            // Hidden function for technicians: the icon is white on white until it has been tapped several
+            // times.
             color={isCloudIconVisible ? COLOR.COLOR_333333 : COLOR.COLOR_WHITE}
           />
         </Touchable>

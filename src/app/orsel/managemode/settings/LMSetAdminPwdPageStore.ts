@@ -31,8 +31,8 @@ export class LMSetAdminPwdPageStore extends ManagedLockStore {
     } else if (code !== undefined) {
       await this.offerRetry();
     } else if (!this.pendingTasks.isInCancelledTask) {
-      // The change has failed. If the user has stopped waiting instead, `onDismiss` has already reset the
-      // form, and the user may be typing again.
+      // Only after a failure. After a cancel, `onDismiss` has already reset the form, and the user may be
+      // typing again.
       this.entry.clearDigits();
     }
   }

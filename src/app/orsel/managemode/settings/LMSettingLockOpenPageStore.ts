@@ -8,7 +8,9 @@ import { managedSettings } from '@orsel/lockchannel/SetController';
 import { failureMessageUnless } from './lockSetting';
 import { validateUnlockModes } from './validateUnlockModes';
 
-/** The modes with a switch. `backPhoneEnable` has none, so each command repeats the lock's value. */
+/**
+ * Modes that the user can change. `backPhoneEnable` has no switch, so each command sends it back unchanged.
+ */
 type Mode = Exclude<keyof UnlockModes, 'backPhoneEnable'>;
 
 const pickUnlockModes = (lock: UnlockModes): UnlockModes => {
@@ -52,7 +54,7 @@ export class LMSettingLockOpenPageStore extends ManagedLockStore {
       openUserPwd: this.isEnabled('openUserPwd'),
       fingerEnable: this.isEnabled('fingerEnable'),
       cardEnable: this.isEnabled('cardEnable'),
-      // Locks without Bluetooth unlocking may report this mode as enabled.
+      // Locks that can't be unlocked by phone may still report this mode as enabled, so it doesn't count.
       phoneEnable: this.canUnlockByPhone && this.isEnabled('phoneEnable'),
     };
     const users = managedLock().lockUsers ?? [];
@@ -70,7 +72,8 @@ export class LMSettingLockOpenPageStore extends ManagedLockStore {
       return false;
     }
     const request = sendLockCommandAndRead(
-      // Each command contains all modes. This runs after earlier commands, so it includes their changes.
+      // Each command contains all modes. This callback runs after earlier commands, so it includes their
+      // changes.
       () => managedSettings().sendUnlockMode({ ...pickUnlockModes(this.lock ?? lock), [mode]: on }),
       ble.BLE_P_CMD_USER_SET_UNLOCK_MODE_RET,
       managedLock().readLockInfo,

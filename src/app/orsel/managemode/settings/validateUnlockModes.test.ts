@@ -41,9 +41,9 @@ test.each<[string, object, object[], boolean]>([
     [{}],
     true,
   ],
-])('%s', (_, changes, users, isAllowed) => {
+])('%s', (_, newModes, users, isAllowed) => {
   const userRecords = users.map((user) => ({ ...noKeys, ...user }));
   expect(
-    validateUnlockModes(currentModes, { ...currentModes, ...changes }, userRecords) === undefined,
+    validateUnlockModes(currentModes, { ...currentModes, ...newModes }, userRecords) === undefined,
   ).toBe(isAllowed);
 });

@@ -69,13 +69,14 @@ export class LMLockUserInfoPageStore extends ManagedLockStore {
       () => managedUsers().sendDeleteUserFromLock(lockUserId),
       ble.BLE_P_CMD_USER_DELETE_RET,
       readUsers,
-      // If the answer is lost, the missing user proves the deletion. `admCurPhoneDel: 0` assumes that this
-      // phone's key wasn't deleted too.
+      // If the answer is lost, the missing user proves the deletion. The answer also said whether this
+      // phone's key was deleted (`admCurPhoneDel`). The app assumes that it wasn't.
       () => (findLockUser(lockUserId) ? undefined : { data: { retCode: 0, admCurPhoneDel: 0 } }),
     );
     const formatResult = resultFormatter(userName, '已删除', '删除失败');
     const answer = await this.waitForAnswer(deletion, {
-      // If an earlier command has already deleted the user, an error code is no failure.
+      // If an earlier command has already deleted the user, the lock answers with an error code. That is no
+      // failure.
       messageIfUserLeft: (lateAnswer) => formatResult(findLockUser(lockUserId) ? lateAnswer : 0),
     });
     if (answer?.retCode === 0) {

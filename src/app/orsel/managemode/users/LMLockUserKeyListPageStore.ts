@@ -7,7 +7,10 @@ import { reaction } from 'mobx';
 import { keyTypeInfo } from './keyTypeInfo';
 import { readKeys } from './lockRecords';
 
-/** The lock needs this long to save a new fingerprint. A list that it sends earlier doesn't contain it. */
+/**
+ * The lock needs this long to save a new fingerprint. Until then, its list of keys doesn't contain the
+ * fingerprint.
+ */
 const SAVE_DELAY_MS = 500;
 
 export class LMLockUserKeyListPageStore extends ManagedLockStore {
@@ -20,7 +23,10 @@ export class LMLockUserKeyListPageStore extends ManagedLockStore {
     super();
   }
 
-  /** The keys as last read by any screen. Deleted or moved keys disappear from this list at once. */
+  /**
+   * The keys as last read by any screen. They are copied to `keys`, so deleted and moved keys disappear at
+   * once.
+   */
   private get cachedKeys() {
     const { userInfo, keyType } = this.params;
     const keys = userInfo.keys.get(keyTypeInfo[keyType].listClass);
@@ -38,8 +44,8 @@ export class LMLockUserKeyListPageStore extends ManagedLockStore {
     this.keys.load();
     this.addListener(EventType.EVENT_TYPE_ON_ADD_KEY_SUCCESS, (kind) => {
       if (this.keys.value?.length === 0) {
-        // Despite its name, the event is also emitted if no key was added. So the list may still be empty,
-        // and shows as loading until the lock answers.
+        // The event is also emitted if no key was added. So an empty list shows a loading indicator until the
+        // lock answers.
         this.keys.value = undefined;
         this.keys.load();
       }

@@ -31,7 +31,7 @@ export class LMUnlockPageStore extends ManagedLockStore {
   protected override readonly lockMessageHandlers: LockMessageHandlers = {
     [ble.BLE_CMD_LOG_CLEAR_EVENTS_RET]: ({ retCode }) => {
       if (retCode === 0) {
-        // Without cached rows, this empties the list and reloads it.
+        // Called without rows, this empties the list and reloads it.
         this.records.startWithCached();
       }
     },

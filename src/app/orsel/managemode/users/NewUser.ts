@@ -43,8 +43,8 @@ export class NewUser {
   private readonly number = nextFreeNumber();
   @observable accessor name = defaultName(this.number);
   /**
-   * Commands by user name. If the user stops waiting, then submits the same name again, the earlier command
-   * is reused.
+   * Commands by name of the new user. If the wait was cancelled and the same name is submitted again, the
+   * earlier command is reused.
    */
   private readonly requests = new Map<string, Operation<CreateAnswer>>();
 
@@ -62,37 +62,37 @@ export class NewUser {
     if (!requests.has(name) && !checkName(store, name, namesOnLock(), errorTexts)) {
       return;
     }
-    const user = this.createRecord(name);
-    const request = requests.get(name) ?? this.sendRequest(user);
+    const record = this.createRecord(name);
+    const request = requests.get(name) ?? this.sendRequest(record);
     const answer = await store.waitForAnswer(request, {
       messageIfUserLeft: resultFormatter(name, '已添加', '添加失败'),
     });
     if (answer?.retCode === 0) {
-      user.lockUserId = answer.lockUserId;
-      this.onCreated(findLockUser(user.lockUserId) ?? user);
+      record.lockUserId = answer.lockUserId;
+      this.onCreated(findLockUser(record.lockUserId) ?? record);
     } else if (answer) {
       this.showError(answer.retCode);
     }
   });
 
   private createRecord(name: string): LockUserRecord {
-    const user = new LockUserRecord();
-    user.userName = name;
-    user.lockUserId = this.number;
+    const record = new LockUserRecord();
+    record.userName = name;
+    record.lockUserId = this.number;
     // Despite its name, this makes the lock upload the user's log.
-    user.logDisable = true;
-    return user;
+    record.logDisable = true;
+    return record;
   }
 
-  private sendRequest(user: LockUserRecord): Operation<CreateAnswer> {
-    const { userName: name } = user;
+  private sendRequest(record: LockUserRecord): Operation<CreateAnswer> {
+    const { userName: name } = record;
     // The name was free before, so a user with this name must be the new one.
     const findCreatedUser = () => {
       const createdUser = managedLock().lockUsers?.find(({ userName }) => userName === name);
       return createdUser && { data: { retCode: 0, lockUserId: createdUser.lockUserId } };
     };
     const request = sendLockCommandAndRead(
-      () => managedUsers().sendCreateLockUser(user),
+      () => managedUsers().sendCreateLockUser(record),
       ble.BLE_P_CMD_USER_CREATE_RET,
       readUsers,
       findCreatedUser,

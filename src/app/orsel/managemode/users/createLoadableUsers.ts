@@ -3,7 +3,7 @@ import type { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore'
 import { managedLock } from '@orsel/lockchannel/BleMessageController';
 import { readUsers } from './lockRecords';
 
-/** Loading state of the lock's users. The users themselves are in `BleMessageController`. */
+/** Loading state of the lock's users. The users themselves are in `managedLock().lockUsers`. */
 export function createLoadableUsers(store: ManagedLockStore): Loadable<unknown> {
   const loadableUsers = new Loadable<unknown>(store, readUsers);
   // The screens show a failure themselves, so there is no toast.

@@ -55,7 +55,8 @@ export function keyLabel({ keyId }: Pick<LockKeyRecord, 'keyId'>, keyType: KeyTy
   if (keyType !== 'card') {
     return keyTypeInfo[keyType];
   }
-  // The lock lists keys with an unknown ID among the cards. They are shown as passwords, as in `keyTypeOf`.
+  // The lock also lists keys of unknown types as cards. Like `keyTypeOf`, this function treats them as
+  // passwords.
   const label = cardTypes[keyId.slice(0, 2)] ?? { name: '密码' };
   return label === addableCardTypes.ICCard && isSmartWearSupported()
     ? addableCardTypes.SmartWear

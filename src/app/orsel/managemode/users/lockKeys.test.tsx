@@ -37,7 +37,7 @@ async function setUpRobin(options: LockOptions = {}) {
   return { lock, userInfo: manager.lockUsers?.[1] as LockUserRecord };
 }
 
-/** Opens Robin's key with this name from the list. */
+/** Presses the key with this name in Robin's list. Returns the lock, and the params for the key's screen. */
 async function openKeyFromList(keyType: KeyType, name: string, options?: LockOptions) {
   const { lock, userInfo } = await setUpRobin(options);
   for (const key of lock.keys) {

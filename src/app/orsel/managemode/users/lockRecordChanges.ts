@@ -21,32 +21,34 @@ interface KeyOnLock {
 interface ResultTexts {
   /** Name of the changed user or key. */
   readonly name: string;
-  /** Comes after the name in the message for a user who has left the screen: "已保存". */
+  /** Appears after the name if the screen no longer waits when the answer arrives, e.g. "已保存". */
   readonly successText: string;
   readonly failureText?: string;
 }
 
-/** If the answer is lost, a change in `record` proves that the lock has executed the command. */
+/**
+ * Sends a command that changes a user or key. If the answer is lost, a change in the record proves that the
+ * lock has executed the command.
+ */
 function sendEditCommand(
   send: Send,
   code: typeof ble.BLE_P_CMD_USER_EDIT_RET | typeof ble.BLE_P_CMD_KEY_EDIT_RET,
-  read: () => Operation<unknown>,
-  record: () => Uint8Array,
+  readFromLock: () => Operation<unknown>,
+  getRecordBytes: () => Uint8Array,
 ): Operation<number> {
-  let recordBefore: string;
+  let bytesBefore: string;
   const sendNow = () => {
     // Earlier commands may still change the record, so it is read just before sending.
-    recordBefore = String(record());
+    bytesBefore = String(getRecordBytes());
     return send();
   };
-  return sendLockCommandAndRead(sendNow, code, read, () =>
-    String(record()) === recordBefore ? undefined : { data: 0 },
+  return sendLockCommandAndRead(sendNow, code, readFromLock, () =>
+    String(getRecordBytes()) === bytesBefore ? undefined : { data: 0 },
   );
 }
 
 /**
- * Resolves to true if the lock has changed the user. False after a failure, or if the user has stopped
- * waiting.
+ * Changes a user on the lock. Resolves to false after a failure, or if the wait for the answer was cancelled.
  */
 export const changeUser = (
   store: ManagedLockStore,

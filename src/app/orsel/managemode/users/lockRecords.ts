@@ -10,7 +10,7 @@ import { runInAction } from 'mobx';
 import type { KeyType } from '../routes';
 import { keyTypeInfo } from './keyTypeInfo';
 
-// These functions need no store, because `BleMessageController` keeps the users for all screens.
+// These functions need no store, because `managedLock()` keeps the users for all screens.
 
 export const findLockUser = (id: number) =>
   managedLock().lockUsers?.find(({ lockUserId }) => lockUserId === id);
@@ -27,6 +27,7 @@ export function readKeys(userId: number, keyType: KeyType): Operation<readonly L
     () => managedUsers().sendGetKeysListFromLock(userId, [listClass]),
     ble.BLE_P_CMD_KEY_LIST_RET,
     {
+      // Ignores late answers that contain another list.
       isAnswer: (keys) =>
         keys.every((key) => key.lockUserId === userId && listClassOf(key.keyId) === listClass),
     },

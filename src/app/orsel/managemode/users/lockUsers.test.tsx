@@ -126,7 +126,7 @@ function dropAnswers(lock: Lock, codes: number[]) {
   return codes;
 }
 
-test("keeps a user suspended after the next change, even if the lock's user list was lost", async () => {
+test("keeps a user suspended after the next change, even if the app couldn't read the users in between", async () => {
   const { lock, userInfo, canUnlock } = await setUpRobin();
   const store = new LMLockUserInfoPageStore({ userInfo });
   const { popup, pressPopupButton } = openStore(store);
@@ -158,7 +158,7 @@ test('sends the next command even if the lock refuses to list its users', async 
   expect([edit.mock.calls.length, userInfo.logDisable]).toEqual([1, false]);
 });
 
-test("doesn't block the next session if the lock never lists its users", async () => {
+test("sends changes again in the next session if the lock didn't list its users in this one", async () => {
   const { lock, userInfo } = await setUpRobin();
   const store = new LMLockUserInfoPageStore({ userInfo });
   openStore(store);
@@ -192,7 +192,7 @@ test('reports a suspension as failed if the lock never received it, even if the 
   expect([userInfo.forbidden, toast()]).toEqual([false, strings('errorMessage.optError')]);
 });
 
-test('reports a new name as failed if the lock never received it, even if the app learns about an earlier change meanwhile', async () => {
+test("doesn't take an earlier change of the user for a successful rename", async () => {
   const { lock, userInfo } = await setUpRobin();
   freezeTime();
   dropAnswers(lock, [ble.BLE_P_CMD_USER_EDIT_RET, ble.BLE_P_CMD_USER_LIST_RET]);
@@ -210,7 +210,7 @@ test('reports a new name as failed if the lock never received it, even if the ap
   expect([namesOn(lock)[1], navigationCalls]).toEqual(['Robin', []]);
 });
 
-test("doesn't report a lost deletion as successful if the next lock has no such user", async () => {
+test("doesn't report a lost deletion as successful after a switch to a lock without this user", async () => {
   const { lock: firstLock, userInfo } = await setUpRobin();
   const { press, unmount } = openScreen(LMLockUserInfoPage, { userInfo });
   firstLock.faults = { silent: true };
@@ -288,7 +288,7 @@ test('keeps a change after the user has left, and shows it on other screens', as
   expect([namesOn(lock), userInfo.logDisable]).toEqual([['User', 'Robin', '小美'], false]);
 });
 
-test("closes a deleted user's details even if the user didn't wait for the deletion", async () => {
+test("closes a deleted user's details even if their settings screen closed before the lock answered", async () => {
   const { lock, userInfo, canUnlock } = await setUpRobin();
   const detail = openScreen(LMLockUserDetailPage, { userInfo });
   const settings = openScreen(LMLockUserInfoPage, { userInfo });

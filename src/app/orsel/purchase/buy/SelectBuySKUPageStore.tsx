@@ -22,7 +22,9 @@ export interface BuyParams {
   deviceInfo: CardDeviceInfoModel;
   /** Name of the service type. */
   headerTitle?: string;
-  /** The type of service. For RENEW, `specId` identifies the service. */
+  /**
+   * The type of service and, for RENEW, the `specId` of the service. The fields are named as in reminders.
+   */
   extraData: Pick<ServiceReminder, 'type'> & Partial<ServiceReminder>;
 }
 

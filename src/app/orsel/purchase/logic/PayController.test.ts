@@ -116,10 +116,12 @@ test("doesn't show a reminder again after the user has closed it", async () => {
   });
   const fetchReminders = () => unwrap(purchases().getDeviceReminder(device.deviceId));
   expect(await fetchReminders()).toEqual([earlierReminder, laterReminder]);
+  // Despite its name, this stores that the user has closed the reminder.
   await new UserSettingDao(Config.getInstance().getAccount()).setShowServiceReminders(
     earlierReminder,
   );
   expect(await fetchReminders()).toEqual([laterReminder]);
+  // Only considers the earliest reminder of each type, which is closed.
   expect(await purchases().getServiceReminder(device.deviceId)).toEqual({});
 });
 

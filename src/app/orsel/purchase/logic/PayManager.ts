@@ -4,7 +4,7 @@ import { addAppStateListener } from '@platform/appState';
 import { PayModule } from '@platform/native/PayModule';
 
 const { wrapAsync } = wrapNativeModule('PayModule', PayModule);
-// Fixed arguments of `aliPay`
+// The native module expects these two texts with every payment.
 const { QUIT: QUIT_MARKER, RETURN: RETURN_MARKER } = payment.LOCK_SERVICE_ALI_PAY_WITH_URL;
 
 /** An error within this time means that the payment page hasn't opened. */

@@ -28,6 +28,7 @@ export class MerchCache {
       deviceModel,
     });
     const offers = (data ?? []).filter(({ realPrice }) => Number.isFinite(realPrice)).sort(byRank);
+    // The cloud may offer something later, so an empty list isn't cached.
     if (offers.length > 0) {
       this.cache.set(cacheKey, offers);
     }

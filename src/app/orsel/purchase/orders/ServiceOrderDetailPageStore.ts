@@ -59,7 +59,7 @@ export class ServiceOrderDetailPageStore extends StoreWithRequiredParams {
     return isPayable(this.params.orderInfo.status);
   }
 
-  /** Replaces this screen, because its order will be outdated. */
+  /** Opens the payment screen. It replaces this screen, whose order would be outdated after the payment. */
   @actionBound pay() {
     const { orderInfo } = this.params;
     const { specName: name, period, deviceId } = orderInfo;

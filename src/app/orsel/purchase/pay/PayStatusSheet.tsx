@@ -57,8 +57,8 @@ export const PayStatusSheet = observer(function PayStatusSheet({ payment }: PayS
         {canPay && (
           <Button
             title="继续支付"
-            // With `leaveButtonTitle`, the payment has failed, and paying again is the main action. Otherwise
-            // the payment may still be in progress.
+            // An order with both buttons has a failed payment, so paying again is the main action. Without
+            // `leaveButtonTitle`, the payment may still be in progress.
             kind={leaveButtonTitle ? 'filled' : 'quiet'}
             onPress={() => payment.payAgain()}
           />

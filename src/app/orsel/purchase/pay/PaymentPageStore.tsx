@@ -151,8 +151,8 @@ export class PaymentPageStore extends StoreWithRequiredParams {
   }
 
   private openPaymentApp(orderString: string) {
-    // The payment app doesn't open if the user has left this screen, e.g. for a visitor at the door. They can
-    // open it later, from the sheet.
+    // If the user has left this screen, e.g. for a visitor at the door, the payment app doesn't open, and
+    // there is no payment to confirm. They can open it later, from the sheet.
     this.isPaymentUnconfirmed = !this.hasUserLeft;
     this.hasBeenAway = false;
     this.showStatus(WAIT_PAYMENT);
@@ -203,9 +203,8 @@ export class PaymentPageStore extends StoreWithRequiredParams {
     } else if (hasJustReturned && !hasFailedHere) {
       this.promptForPaymentResult();
     }
-    // If the sheet is closed, the user hasn't tried to pay on this screen, so one check after their return to
-    // the app is enough. If they then say that they have paid, `promptForPaymentResult` starts the polling
-    // again.
+    // With a closed sheet, the user hasn't tried to pay on this screen, so one check after each return to the
+    // app is enough. `promptForPaymentResult` resumes the polling if they say that they have paid.
     if (!isInProgress(status) || (hasJustReturned && !this.sheet.isOpen)) {
       this.statusPoll.stop();
     }

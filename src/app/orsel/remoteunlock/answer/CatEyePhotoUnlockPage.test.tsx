@@ -33,6 +33,7 @@ async function answerAt(door: string, beforeOpening?: (visit: Visit) => void) {
     throw new Error('No visitor is waiting');
   }
   beforeOpening?.(visit);
+  // Messages for the home screen, which shows them after this screen has closed.
   const notices: string[] = [];
   AppEventBus.addListener(EventType.EVENT_TYPE_ON_REMOTE_UNLOCK_OTHER_OPT, ({ content }) =>
     notices.push(content),
@@ -91,7 +92,7 @@ test.each([
   },
 );
 
-test('shows the outcome of a D1 lock after leaving, even if the request is gone from the cloud', async () => {
+test('shows the outcome of a D1 lock after leaving, even if the cloud no longer lists the visitor', async () => {
   const { visit, lockInfo, unlock, unmount, notices } = await answerAt('Studio');
   await unlock('246810');
   unmount();
@@ -207,7 +208,7 @@ test('keeps the keypad open if the visitor rings at a D1 lock again', async () =
   expect(navigationCalls).toEqual([]);
 });
 
-test('ignores a failed answer to an earlier ring at a D1 lock', async () => {
+test('ignores a late failure to answer the previous ring at a D1 lock', async () => {
   const { visit, unlock, waitForText } = await answerAt('Studio');
   faults(simulated.world).set('OPT_REMOTE_UNLOCK_TASK', { delay: 500, code: 1, times: 1 });
   await unlock('246810');

@@ -39,7 +39,7 @@ export class CatEyePhotoUnlockPage extends BaseComponent<
 
   protected override header() {
     const { card, visitor } = this.store;
-    // With a picture, the header is the only place for the lock's name.
+    // A picture takes the place of `DoorEmblem`, which otherwise shows the lock's name.
     return visitor.hasPicture && card.name ? { ...darkHeader, title: card.name } : darkHeader;
   }
 

@@ -67,7 +67,10 @@ export class CatEyePhotoUnlockPageStore extends BasePageStore {
   private readonly rangAt = Date.now();
   private rings = 1;
   private readonly autoClose = new AutoClose(this);
-  /** Discards a tapped notification. Otherwise its visitor would appear after this screen has closed. */
+  /**
+   * Discards a notification that the user has tapped. Otherwise, the home screen would handle it after this
+   * screen has closed.
+   */
   private discardTappedNotice = () => {};
 
   readonly outcomePoll = new Poll<VisitOutcome>(this, {
@@ -94,8 +97,8 @@ export class CatEyePhotoUnlockPageStore extends BasePageStore {
       canBeReplaced: () => isVisitOver(this.state),
       tid: () => this.visitor.tid,
       onNextVisitor: (next) => {
-        // If neither `password` nor `isVisitorConfirmed` is set, the app was in the background. The next visitor
-        // may then be someone else.
+        // After the app was in the background, the next visitor may be someone else. `password` is then
+        // empty, and `isVisitorConfirmed` is false.
         if (
           this.card.D1Lock &&
           (this.password || this.isVisitorConfirmed) &&
@@ -125,7 +128,8 @@ export class CatEyePhotoUnlockPageStore extends BasePageStore {
     this.isVisitorConfirmed = false;
     const mayStillBeWaiting = this.state === 'failed' && !this.hasOutcome;
     if (mayStillBeWaiting) {
-      // Restarts the countdown. It begins when the user returns, which leaves time to ask the cloud first.
+      // The screen is about to close. The new countdown begins when the user returns, so that there is time
+      // to check whether the visitor is still waiting.
       this.autoClose.start(CLOSE_DELAY_S);
     }
     if (mayStillBeWaiting || this.isUndecided) {
@@ -164,7 +168,7 @@ export class CatEyePhotoUnlockPageStore extends BasePageStore {
   /** Closes the screen without waiting for the response. */
   @actionBound async refuse(): Promise<void> {
     this.outcomePoll.stop();
-    // If the user has tapped a notification, it was about this visitor.
+    // A tapped notification was about the visitor who is now refused.
     this.discardTappedNotice();
     const refusal = this.visitor.refuse();
     this.pageView.goBack();

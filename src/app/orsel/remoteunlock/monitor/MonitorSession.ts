@@ -22,6 +22,7 @@ export class MonitorSession {
   /** Call this when the lock has closed the session itself. The app then sends no stop request. */
   markClosed(): void {
     this.isClosed = true;
+    // Otherwise the app would stop this session again before it starts the next one.
     clearMonitorTaskId(this.tid);
   }
 

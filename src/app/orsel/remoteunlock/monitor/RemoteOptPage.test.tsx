@@ -25,7 +25,7 @@ async function startMonitoring() {
 
 const sessionCount = () => monitorSessions(simulated.world).running.length;
 
-test('shows the door and switches the light, until the user leaves', async () => {
+test('shows the door, switches the light, and ends the session when the screen closes', async () => {
   const { press, waitForText, unmount } = await startMonitoring();
   await press('补光：开');
   await waitForText('补光：关');
@@ -122,8 +122,9 @@ test('ends the session when the cloud reports a timeout', async () => {
   await waitForText('[与门锁视频通讯超时]');
 });
 
-test('shows an error at once if keep-alive is off', async () => {
+test('shows the reason if the video cannot start because keep-alive is off', async () => {
   const { generalLock, waitForText } = await startMonitoring();
+  // This is in time, because the screen first asks for the microphone permission.
   generalLock.params = { lock: { ...generalLock.params.lock, r_video: 0 } };
   await waitForText(strings('common.remoteManageNoKeepAlivePopContent'));
   await waitForText('[门锁未开启保活模式]');

@@ -74,8 +74,8 @@ export class RemoteOptPageStore extends DoorVideoStore {
   }
 
   /**
-   * Ends the video when the app goes to the background. The system's microphone prompt may also cause this
-   * state, but appears before `begin`.
+   * Ends the video when the app goes to the background, but not before `begin`: on Android, the microphone
+   * prompt also puts the app in the background.
    */
   override onAppStateChanged(): void {
     super.onAppStateChanged();

@@ -36,7 +36,10 @@ export class ScreenLight {
     return this.setting.isPending;
   }
 
-  /** If the request fails, the app offers no switch for the light. */
+  /**
+   * Loads whether the lock has this light, and whether it is on by default. If the request fails, the app
+   * offers no switch for it.
+   */
   async loadSupport(card: CardDeviceInfoModel): Promise<void> {
     const { data } = await tolvinLocks().lockSupportScreenFillLight(card);
     if (data) {

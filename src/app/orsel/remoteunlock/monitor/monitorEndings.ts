@@ -48,8 +48,8 @@ export const endingOf = (status: number): MonitorEnding => endings[status] ?? in
 
 /** Returns why the request to start the video has failed. */
 export function endingForRefusal(failure: BaseException, card: CardDeviceInfoModel): MonitorEnding {
-  // For these two failures, the request type contains the reason. `showFailure` also shows a popup with more
-  // details.
+  // These two failures have their own request type instead of a code. The default handling has already shown
+  // a popup that explains them.
   switch (failure.requestType) {
     case DomainType.OPEN_KEEPALIVE_NOT_ONLINE:
       return offline;

@@ -32,9 +32,9 @@ test('ends the call after three minutes, even if the phone was suspended', () =>
   close();
 });
 
-test('ends the call through check() while timers are suspended', () => {
+test('ends the call while timers are suspended', () => {
   const { timer, onTimeUp, close } = startTimer();
-  // Exactly at the limit, the countdown itself would end the call.
+  // Nothing happens at exactly 180 s. If timers run, the countdown ends the call at this moment.
   jest.setSystemTime(Date.now() + 180_000);
   timer.check();
   expect(onTimeUp).not.toHaveBeenCalled();

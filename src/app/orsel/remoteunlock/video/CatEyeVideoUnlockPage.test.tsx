@@ -98,6 +98,7 @@ test('shows the refusal, not an error, if the lock hangs up before the cloud res
   const { press, waitForText } = await fastForward(openIncomingCall());
   await fastForward(press('接听'));
   await fastForward(waitForText('00:01'));
+  // The lock hangs up long before this response arrives.
   faults(app.world).set('OPT_REMOTE_UNLOCK_TASK_VKM', { delay: 7000 });
   for (const name of ['挂断', '确定', strings('common.dontWaitTxt')]) {
     await fastForward(press(name));
@@ -111,6 +112,7 @@ test('reports the opened door if the user unlocks it and then hangs up', async (
   const { press, waitForText, unlock } = await fastForward(openIncomingCall());
   await fastForward(press('接听'));
   await fastForward(waitForText('00:01'));
+  // The user hangs up before the app knows that the door has opened.
   faults(app.world).set('CHECK_REMOTE_TASK_RESULT', { delay: 1500 });
   await fastForward(unlock('246810'));
   await fastForward(waitUntil(() => eventCount('The Z3R lock opens') === 1));

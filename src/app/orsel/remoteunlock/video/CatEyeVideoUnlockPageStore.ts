@@ -146,7 +146,7 @@ export class CatEyeVideoUnlockPageStore extends DoorVideoStore {
     const refusal = this.refusal ?? this.visitor.refuse();
     this.refusal = refusal;
     await this.submitChange(refusal, {
-      // Also called if the user has only closed the loading indicator.
+      // Called if the user has closed the screen, or only the loading indicator.
       messageIfUserLeft: (isAccepted) => {
         if (!isAccepted) {
           // The cloud also rejects the refusal if this user has just unlocked the door. The result of

@@ -13,7 +13,7 @@ const RETRY_TIMEOUT_S = 10;
 interface DoorUnlockerOptions {
   readonly card: CardDeviceInfoModel;
   readonly visitor: Caller;
-  /** Called when the cloud has responded. From then on, the outcome can be polled. */
+  /** Called when the cloud has responded to the password, so that the outcome can be polled immediately. */
   readonly onResponse: () => void;
 }
 

@@ -20,8 +20,8 @@ const RECONNECT_TIMEOUT_MS = 20_000;
 const LOCK_LEFT_DELAY_MS = 4_000;
 
 /**
- * `join` and `picture`: there was no connection or no picture in time. `phone` and `lock`: this side has left
- * the call.
+ * `join` and `picture`: there was no connection or no picture in time. `phone`: the phone has lost the
+ * connection or begun another call. `lock`: the lock has left the call.
  */
 export type VideoFailure = 'join' | 'picture' | 'phone' | 'lock';
 
@@ -51,7 +51,7 @@ export class VideoLink {
   @observable accessor pitch = 1;
 
   private call: VideoCall | undefined;
-  private closeBeforeUnmount: () => void = () => undefined;
+  private closeOnce: () => void = () => undefined;
   private cancelReconnectTimeout: () => void = () => undefined;
   private resolveSnapshot: (filePath?: string) => void = () => undefined;
   private hasJoined = false;
@@ -75,13 +75,13 @@ export class VideoLink {
     this.call = joinVideoCall(settings.agoraAppId, { ...channel, userId }, (event) =>
       this.handleEvent(event),
     );
-    this.closeBeforeUnmount = this.store.untilUnmount(() => this.close());
+    this.closeOnce = this.store.untilUnmount(() => this.close());
     this.failAfter(JOIN_TIMEOUT_MS, () => this.hasJoined, 'join');
     this.failAfter(PICTURE_TIMEOUT_MS, () => this.hasPicture, 'picture');
   }
 
   end(): void {
-    this.closeBeforeUnmount();
+    this.closeOnce();
   }
 
   @actionBound setSound(isOn: boolean): void {

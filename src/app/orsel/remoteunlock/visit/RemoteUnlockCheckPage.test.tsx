@@ -65,6 +65,7 @@ test('still opens a call that the cloud reports just after the time is up', asyn
   advanceClock(89_000);
   await fastForward(waitForText('未收到门锁呼叫'));
   await fastForward(waitUntil(() => sound.mock.calls.length > 0));
+  // Without the visitor, the screen would have closed by now.
   advanceClock(5000);
   await fastForward(expectNavigation('replace', 'catEyeVideoUnlock', expect.anything()));
   expect(navigationCalls).toHaveLength(1);

@@ -107,8 +107,8 @@ async function send(
 
 /**
  * When a visitor at a D1 lock rings again, a new request replaces the pending one. `openDoor` and `refuse`
- * always answer the newest request. `currentTask` stores which one that was, so that `outcome` returns its
- * result.
+ * always answer the newest request. `currentTask` stores which one that was, so that the app fetches its
+ * outcome.
  */
 const fetchD1Visitor = (card: Card): Operation<Visitor | null> =>
   mapOutcome(d1Locks().getRemoteUnlockTask(card), (task) => {

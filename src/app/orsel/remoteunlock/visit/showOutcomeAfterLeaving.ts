@@ -39,8 +39,8 @@ export async function showOutcomeAfterLeaving(
     }
     if (isReplaced) {
       if (next) {
-        // Only D1 locks replace a request: the visitor has rung again and is still waiting. The event has the
-        // same effect as a tap on their notification, which opens their screen.
+        // Only D1 locks replace a request. The visitor has rung again and is still waiting, so this event
+        // opens their screen, like a tap on their notification.
         AppEventBus.emit(EventType.EVENT_TYPE_ON_NOTICE_HANDLE, { type: D1_RING, data: card.sn });
       }
       return;

@@ -55,8 +55,8 @@ export function switchToNextVisitor(
       visitorPoll.start();
     },
   });
-  // Started when the app goes to the background, the poll sends its first request when the user returns.
-  // Opening the iOS Control Centre only makes the app inactive, so it doesn't start the poll.
+  // Checks for a new visitor when the user returns: a poll that starts in the background sends its first
+  // request then. The inactive state is ignored, because the iOS Control Centre causes it too.
   store.untilUnmount(addAppStateListener((state) => state === 'background' && visitorPoll.start()));
   store.untilUnmount(() => tappedNotice && reemitNotice(tappedNotice));
   return () => {

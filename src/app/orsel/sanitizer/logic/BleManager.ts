@@ -6,7 +6,7 @@ import { BleModule, type SanitizerScan } from '@platform/native/BleModule';
 
 /**
  * Bluetooth functions for sanitizers. A promise resolves when the phone accepts the call; results arrive as
- * events. Failures are thrown as `BLEException` with the native error code.
+ * events. Except in `stopScan`, failures are thrown as `BLEException` with the native error code.
  */
 export class BleManager {
   readonly addListener = BleModule.addListener;

@@ -65,7 +65,8 @@ export class BleService extends BleManager {
 
   override connectDevice(mac: string, connectType: number): Promise<void> {
     this.currentDeviceMac = mac;
-    // Otherwise the next user could send commands over this user's authenticated connection.
+    // Otherwise the next user could send commands over this user's authenticated connection. Repeated calls
+    // register the callback only once.
     onSignOut(disconnectCurrent);
     return super.connectDevice(mac, connectType);
   }

@@ -6,7 +6,10 @@ const { SANITIZER, ACCESSORY } = BleConstant.RECEIVE_MQTT_MSG_TYPE;
 const { R_M3d, R_M3Ultra } = deviceProfile.DEVICE_PROFILE.DeviceModel;
 const accessoryModels: readonly unknown[] = [R_M3d, R_M3Ultra];
 
-/** An MQTT message from an accessory: either forwarded from its sanitizer or its own. */
+/**
+ * An MQTT message from an accessory. The accessory has either written it itself or forwards it from its
+ * sanitizer.
+ */
 export type MqttEnvelope = {
   /**
    * The sender: the sanitizer's MAC address or the accessory's ID. Empty if the message doesn't contain it.

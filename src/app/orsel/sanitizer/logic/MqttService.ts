@@ -46,7 +46,8 @@ export class MqttService implements MessagingService {
    * refuses it.
    */
   connect(info: MqttInfo): void {
-    // Otherwise the next user would send and receive messages with this user's login.
+    // Otherwise the next user would send and receive messages with this user's login. Repeated calls register
+    // the callback only once.
     onSignOut(disconnectFromBroker);
     const { deviceAccessKeyId, deviceAccessKeySecret, mqttInstanceId, mqttEndPoint, mqttPort } =
       info;

@@ -17,7 +17,7 @@ import * as bluetooth from './bluetooth/bluetooth';
 import { SanitizerCommandController } from './SanitizerCommandController';
 import { sanitizerManagement } from './SanitizerManagement';
 
-/** Applies to the scan and to the connection attempt separately. */
+/** Timeout for each of the two steps: the scan and the connection attempt. */
 const CONNECT_TIMEOUT_MS = 10_000;
 
 /** The part of the device profile that is needed to find a sanitizer. */
@@ -82,7 +82,7 @@ export abstract class SanitizerBleController extends SanitizerCommandController 
   bindOverBle(data: BindData, profile: DeviceProfile, signal?: AbortSignal) {
     return this.runAndEmit(DomainType.SANITIZER_LOCAL_BIND_DEVICE, DEVICES_CHANGED, () =>
       bluetooth.disconnectOnFailure(data.deviceMac, async () =>
-        bindDevice(await readNewSanitizer(data, profile), this.createLicenseRequest, signal),
+        bindDevice(await readNewSanitizer(data, profile), this.buildOwnerLicenseRequest, signal),
       ),
     );
   }
@@ -148,6 +148,6 @@ export abstract class SanitizerBleController extends SanitizerCommandController 
     );
   }
 
-  private readonly createLicenseRequest = (authKeyLabel: string, userKeyLabel: string) =>
+  private readonly buildOwnerLicenseRequest = (authKeyLabel: string, userKeyLabel: string) =>
     this.buildLicenseRequest(authKeyLabel, userKeyLabel);
 }

@@ -19,14 +19,14 @@ const POWER_OFF = 1;
 /**
  * Commands to the managed sanitizer. An operation succeeds when the command has been sent, and fails without
  * a connection. The answer arrives as an event with a `SanitizerMessage`. Stores wait for it with
- * `sendCommand` of `ManagedSanitizerStore`. Switches are 1 for on and 0 for off, times are whole hours.
+ * `sendCommand` of `ManagedSanitizerStore`. The parameter `on` is 1 for on and 0 for off.
  */
 export abstract class SanitizerCommandController extends BaseController {
   protected sendCommand(command: number, payload: readonly number[] = [], send = sendMsg) {
     return this.dispatch(() => send(command, payload));
   }
 
-  /** `send` resolves to false if there is no connection to the MQTT broker. */
+  /** `send` resolves to false if there is no connection to the MQTT broker. Any other value means success. */
   protected dispatch(send: () => Promise<unknown>) {
     return this.run(DomainType.SANITIZER_LOCAL_SEND_MESSAGE_TO_DEVICE, async () => {
       if ((await send()) === false) {

@@ -84,7 +84,10 @@ export class SanitizerLocalController extends SanitizerFirmwareController {
     managed.startIdleTimer();
   }
 
-  /** Call `cancelRemoteManage` first, because this sends nothing to the accessory. */
+  /**
+   * Resets the app's data about the managed sanitizer. Sends nothing to the accessory, so call
+   * `cancelRemoteManage` first.
+   */
   clearCache() {
     managed.reset();
   }

@@ -32,8 +32,9 @@ class SanitizerManagement {
   remoteManageRequestCount = 0;
   /** True after the sanitizer was told to download new firmware. Its accessory may go offline for a while. */
   isFetchingFirmware = false;
-  /** Number of frames sent through the cloud. Each message contains the current number. */
+  /** Number of commands sent to the sanitizer through the cloud. Each command contains its own number. */
   messageCount = 0;
+  /** True while the sanitizer accepts commands from this phone over Bluetooth. */
   private isBleActive = false;
   private isMqttActive = false;
   private authKeyRequest?: { readonly sn: string; readonly key: Promise<string> };

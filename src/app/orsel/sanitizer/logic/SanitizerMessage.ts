@@ -52,7 +52,7 @@ const readers = {
     isActive: data.u8(),
     /** Unix time in seconds. */
     activeTime: data.i32(),
-    /** Missing in some firmware versions. */
+    /** 0 if the sanitizer has never been bound. Some firmware versions omit this last byte. */
     hadBond: data.length === 22 ? data.u8() : undefined,
   }),
   [ble.CMD_GET_WIFI_LIST_ACK]: readNetworkListPage,
@@ -99,7 +99,7 @@ type Readers = typeof readers;
 type CodeWithData = keyof Readers;
 type CodeWithoutData = (typeof codesWithoutData)[number];
 
-/** Answers whose fields are never missing. An empty task list is an empty array. */
+/** Answers whose fields are never missing. If there are no tasks, `taskList` is an empty array. */
 type CodeWithRequiredData =
   | typeof ble.CMD_GET_SYSTEM_INFO_ACK
   | typeof ble.CMD_GET_SYSTEM_VERSION_ACK

@@ -12,13 +12,13 @@ import { ensureUserKey } from '@orsel/lockfamilies/ensureUserKey';
 import { getUserList } from './cloudRequests';
 
 /**
- * Shares a sanitizer with another user. `createLicenseRequest` builds the request for the license that lets
+ * Shares a sanitizer with another user. `buildLicenseRequest` returns the request for the license that lets
  * them use the sanitizer's key.
  */
 export async function addUser(
   card: CardDeviceInfoModel,
   person: PhoneNumber,
-  createLicenseRequest: (authKeyLabel: string, userKeyLabel: string) => string,
+  buildLicenseRequest: (authKeyLabel: string, userKeyLabel: string) => string,
 ) {
   const { sn, deviceModel } = card;
   const [userKey, { data }, nickname] = await Promise.all([
@@ -29,7 +29,7 @@ export async function addUser(
   // The label of the sanitizer's key. The cloud calls it `remoteUnlock…`, as for locks.
   const { remoteUnlockKeyLabel } = data;
   const licToken = await new QEVManager().issueAuthKeyLicense(
-    createLicenseRequest(remoteUnlockKeyLabel, userKey.userKeyLabel),
+    buildLicenseRequest(remoteUnlockKeyLabel, userKey.userKeyLabel),
     Config.getInstance().getUserKeyLabel() ?? '',
   );
   const toUserInfo = { ...userKey, ...person, role: locks.DEVICE_ROLE.NORMAL };

@@ -40,7 +40,7 @@ async function connectToSanitizer() {
       });
       return last()?.systemInfo;
     },
-    /** Waits for `count` answers with this code, returns them and removes them from the record. */
+    /** Waits for `count` answers with this code. Returns each answer only once. */
     async waitForAnswers<Code extends AnswerCode>(code: Code, count = 1) {
       const answers = () => messages.filter(({ cmd }) => cmd === code);
       await waitUntil(() => {
@@ -82,7 +82,7 @@ test('cleans the air, turns off at the scheduled time and reports it', async () 
   expect(statusAfter?.pm2_5Value).toBeLessThan((initial?.systemInfo.pm2_5Value ?? 0) / 5);
 
   await sanitizers().getAutoShutdownList(0, 14);
-  // The sanitizer is off, so it refuses (4613).
+  // The sanitizer is off, so it refuses to list the first 14 tasks (4613).
   const [refusal] = await waitForAnswers(ble.CMD_GET_SYSTEM_SHUT_DOWN_TIME_ACK);
   expect(refusal?.retCode).toBe(4613);
   // 2 turns the sanitizer on.
@@ -90,6 +90,7 @@ test('cleans the air, turns off at the scheduled time and reports it', async () 
   await waitForPowerState(POWER_ON);
   await sanitizers().getAutoShutdownList(0, 14);
   const [list] = await waitForAnswers(ble.CMD_GET_SYSTEM_SHUT_DOWN_TIME_ACK);
+  // The sanitizer disables a one-time task after running it.
   expect(list?.taskList).toMatchObject([{ index: 0, effectType: EffectType.DISABLED }]);
 });
 
@@ -110,6 +111,7 @@ test('finds Wi-Fi networks, joins one, and appears online in the cloud', async (
   ] as const) {
     // 3: the network is encrypted.
     await sanitizers().sendNetworkInfo(ssid, typed, 3);
+    // The first answer only says that joining is in progress.
     const answers = await waitForAnswers(ble.CMD_SEND_WIFI_INFO_ACK, 2);
     expect(answers.at(-1)).toEqual({ retCode: 0, dataType: 1, result });
   }

@@ -19,6 +19,7 @@ test('shares a sanitizer with a person who has never used the app, and removes t
   // Repeats the request, as after a lost response.
   expect(await share()).toEqual({ toUserInfo });
   const { data } = await unwrap(sanitizers().getUserList(sn, deviceModel));
+  // Role 0 is the administrator, 2 a normal user.
   expect(data).toMatchObject([
     { uid: account.userId, role: 0 },
     { uid: toUserInfo.uid, role: 2 },

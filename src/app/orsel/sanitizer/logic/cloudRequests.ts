@@ -37,7 +37,9 @@ export async function unbindSanitizer(sn: string, deviceModel: string): Promise<
   await removeStoredCard(sn);
 }
 
-/** Returns the state of the sanitizer and its accessory, or undefined without an accessory. */
+/**
+ * Returns the current `extData` of the card, or undefined if the sanitizer has no accessory that is online.
+ */
 export async function getAccessory({ devId, sn }: CardDeviceInfoModel) {
   const { data } = await SANITIZER_API.SANITIZER_GET_EXT_DATA({ devId, sn });
   return data?.attach?.deviceModel ? data : undefined;

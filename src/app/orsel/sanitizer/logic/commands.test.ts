@@ -41,6 +41,7 @@ afterEach(() => {
 
 type Command = (sanitizer: SanitizerLocalController) => Promise<unknown>;
 
+// The last two columns are the code and the payload of the command.
 test.each<[string, Command, number, string]>([
   ['the power-off command', (sanitizer) => sanitizer.shutDown(), 100, '01'],
   ["the server's time", (sanitizer) => sanitizer.setDeviceTime(), 101, 'eb070102150509'],
@@ -97,6 +98,7 @@ const once = { week: noDays, isRepeat: 0 };
 const onSunday = [1, 0, 0, 0, 0, 0, 0];
 const onSaturday = [0, 0, 0, 0, 0, 0, 1];
 
+// Each row says whether a power-on on these weekdays conflicts with the power-off of the changed `task`.
 test.each<[string, boolean, number[] | undefined, Partial<ShutdownTask>]>([
   ['same weekday', true, [0, 0, 0, 1, 0, 0, 0], {}],
   ['different weekdays', false, [1, 0, 0, 0, 0, 0, 1], {}],
@@ -109,12 +111,15 @@ test.each<[string, boolean, number[] | undefined, Partial<ShutdownTask>]>([
   ['power-on once, power-off every Sunday', true, noDays, { week: onSunday }],
   ['power-on once, power-off every Saturday', false, noDays, { week: onSaturday }],
   ['power-on every Sunday, power-off once', true, onSunday, once],
-])('checks whether power-on conflicts with power-off (%s): %s', (_, hasConflict, week, changes) => {
-  jest.setSystemTime(saturday(22));
-  const tasks = [{ ...task, ...changes }];
-  expect(checkPowerOnTimeIsConflict(week, at(22), tasks)).toBe(hasConflict);
-  expect(tasks).toEqual([{ ...task, ...changes }]);
-});
+])(
+  'checks whether power-on conflicts with power-off (%s): %s',
+  (_, hasConflict, powerOnWeek, changes) => {
+    jest.setSystemTime(saturday(22));
+    const tasks = [{ ...task, ...changes }];
+    expect(checkPowerOnTimeIsConflict(powerOnWeek, at(22), tasks)).toBe(hasConflict);
+    expect(tasks).toEqual([{ ...task, ...changes }]);
+  },
+);
 
 test('finds a power-off that conflicts with a power-on later today', () => {
   jest.setSystemTime(saturday(7, 29));

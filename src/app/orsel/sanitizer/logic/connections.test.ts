@@ -182,7 +182,7 @@ test.each<[string, number | undefined, (setup: Setup) => void]>([
     );
     expect(failure?.code).toBe(code);
     sanitizer.isInRange = true;
-    // Gives the phone time to disconnect, because the app doesn't wait for it.
+    // The app doesn't wait for the phone to disconnect. This call only lets enough time pass.
     await fastForward(unwrap(sanitizers().stopScan()));
     expect([sanitizer.isAdvertising, sanitizers().getManagementMode()]).toEqual([true, NONE]);
     jest.useRealTimers();

@@ -175,6 +175,7 @@ test.each<[string, number, string, object]>([
     `${'ab'.repeat(16)} 01 00f1536500`,
     { localAuthKey: 'AB'.repeat(16), isActive: 1, activeTime: 0x6553f100, hadBond: 0 },
   ],
+  // The bond state is only read from answers with exactly 22 bytes of data.
   [
     'authentication data without the bond state',
     176,

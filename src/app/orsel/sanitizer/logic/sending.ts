@@ -33,8 +33,8 @@ export function sendBleData(cmd: number, payload: Bytes = []): Promise<unknown> 
 }
 
 /**
- * Resolves to false if there is no connection to the MQTT broker. The frame is encrypted with the sanitizer's
- * key. Its timestamp prevents replay.
+ * Resolves to false if the sanitizer has no accessory or the phone isn't connected to the MQTT broker. The
+ * frame is encrypted with the sanitizer's key. Its timestamp prevents replay.
  */
 export async function sendMqttDataToSanitizer(cmd: number, payload: Bytes = []): Promise<boolean> {
   const card = getManagedSanitizer();
@@ -73,8 +73,8 @@ function publish(card: CardDeviceInfoModel, content: MessageContent): boolean {
   const config = Config.getInstance();
   const topic = card.getAttachMqttP2PTopic(config.getMqttGroup());
   if (!topic) {
-    // There is no topic if the sanitizer isn't mounted on an accessory. The broker would disconnect a client
-    // that publishes without one.
+    // There is no topic if the sanitizer isn't mounted on an accessory. The broker disconnects clients that
+    // publish without a topic.
     return false;
   }
   const { msgType, moc } = content;

@@ -36,13 +36,14 @@ export function checkPowerOffTimeIsConflict(
  * tomorrow.
  */
 function runsOnSameDay(week: Days = [], minuteOfDay: number, tasks: readonly ShutdownTask[]) {
-  const nextDay = nextWeekdayAt(minuteOfDay);
+  const oneTimeDay = nextWeekdayAt(minuteOfDay);
   const isOnce = !week.some(Boolean);
-  const runsOn = (day: number) => (isOnce ? day === nextDay : !!week[day]);
+  const runsOn = (day: number) => (isOnce ? day === oneTimeDay : !!week[day]);
   return tasks.some(
     (task) =>
       task.effectType === EffectType.ENABLED &&
-      ((!task.isRepeat && runsOn(nextDay)) || task.week.some((flag, day) => flag && runsOn(day))),
+      ((!task.isRepeat && runsOn(oneTimeDay)) ||
+        task.week.some((flag, day) => flag && runsOn(day))),
   );
 }
 

@@ -80,7 +80,7 @@ test('reports a saved task after the user has stopped waiting, and then saves th
   await fastForward(second);
   expect(toast()).toBe(strings('done.saved', { name: '08:00' }));
   await fastForward(waitUntil(() => toast() === undefined));
-  // Slot, 2 = enabled, 0 = turns the sanitizer on, hour, minute.
+  // The only task: its slot, 2 = enabled, 0 = turns the sanitizer on, hour, minute.
   expect([...sanitizer.timetable.encodePage(0, 30)].slice(0, 5)).toEqual([0, 2, 0, 8, 0]);
 });
 

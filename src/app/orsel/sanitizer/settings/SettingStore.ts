@@ -34,7 +34,7 @@ const isSuccess = (answer: { readonly retCode: number } | undefined) =>
 
 /** Base class for stores that change the settings of a connected sanitizer. */
 export abstract class SettingStore extends ManagedSanitizerStore {
-  /** True if the back key can close the error popups. This screen closes together with them. */
+  /** True if the user can close the error popups with the back key and stay on this screen. */
   protected readonly isPopupCancelable: boolean = false;
   /** True if the cloud can replace a lost Bluetooth connection. */
   protected readonly worksOverCloud: boolean = true;
@@ -72,7 +72,9 @@ export abstract class SettingStore extends ManagedSanitizerStore {
     }
   }
 
-  /** Closes the screen if the sanitizer is off, or if its accessory doesn't support the setting. */
+  /**
+   * Closes the screen when the sanitizer is turned off, or leaves the accessory that supports the setting.
+   */
   @actionBound protected leaveIfUnsupported({
     retCode,
     systemInfo: { systemState, accessory },
@@ -89,7 +91,8 @@ export abstract class SettingStore extends ManagedSanitizerStore {
     answerCode: Code,
     options?: SanitizerCommandOptions<SanitizerAnswerData<Code>>,
   ): Promise<SanitizerAnswerData<Code> | undefined> {
-    // After the first lost connection, this promise stays resolved and would cancel every later command.
+    // If the user has stayed on the screen after a lost connection, `disconnected` is already resolved. It
+    // would cancel the command immediately.
     const cancelWhen = this.isDisconnected ? undefined : this.disconnected;
     // A setting can be sent twice without harm. So it is sent again through the cloud if Bluetooth fails.
     const isIdempotent = this.worksOverCloud;

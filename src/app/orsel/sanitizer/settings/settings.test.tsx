@@ -156,6 +156,7 @@ test('hides the disinfections as soon as they are turned off, and shows them aga
   await press(save);
   await expectNavigation('goBack');
   await press(title);
+  // Byte 11 is the switch for disinfections.
   await waitUntil(() => !isOn(title) && sanitizer.disinfectionAndCleaning[11] === 0);
 });
 
@@ -208,6 +209,7 @@ test('lists all tasks, and does not enable one that conflicts with another', asy
   await waitForText(strings('sanitizerShutdownListPage.changeTaskStateFailedMsg'));
   expect(isOn('10:00')).toBe(true);
   await press('10:00');
+  // Byte 1 of a task says whether it is enabled.
   await waitUntil(
     () => !isOn('10:00') && sanitizer.timetable.encodePage(2, 1)[1] === EffectType.DISABLED,
   );

@@ -12,6 +12,7 @@ import {
   taskFromDraft,
 } from './schedule/TaskDraft';
 
+// DAN_JI: no accessory. XIAN_KONG: wired controllers in cars. DI_ZUO: table bases.
 const { DAN_JI, XIAN_KONG, DI_ZUO, L5_DI_ZUO, R_M3_Ultra, NEW_XIAN_KONG } = DEVICE_ACCESSORY_TYPE;
 const card = (currentAccessory: number) =>
   Object.assign(new CardDeviceInfoModel({}), {

@@ -8,7 +8,7 @@ import { StyleSheet, View } from 'react-native';
 /** Covers the window while the app checks whether a user is signed in. */
 export function SplashImage() {
   return (
-    // Extends below the home indicator of newer iPhones.
+    // Also covers the bottom inset, which lies outside the screen's own view.
     <View style={[styles.background, { bottom: -bottomInset() }]}>
       <AppLogo />
       <Text style={styles.name}>{strings('common.appName')}</Text>

@@ -10,8 +10,8 @@ import { observable, runInAction } from 'mobx';
 export class SplashPageStore extends BasePageStore {
   readonly name = 'SplashPageStore';
   /**
-   * True while `SplashImage` is visible. Android has its own launch screen, so `SplashImage` only appears
-   * there after the consent dialog.
+   * True while `SplashImage` is visible. Android keeps its launch screen until `hideLaunchScreen()`, so it
+   * needs `SplashImage` only after the consent dialog.
    */
   @observable accessor showSplashBkg = isiOS();
 

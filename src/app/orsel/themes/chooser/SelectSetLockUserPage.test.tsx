@@ -31,7 +31,7 @@ test('opens the theme of the selected user', async () => {
 
 test('lists only users without a phone number, and adds new users unless the lock is full', async () => {
   const { lockInfo, users } = await setUp();
-  // Adds a phone number to this user. It stays pending, so the screen doesn't list her.
+  // Requests a phone number for this user. The request stays pending, so the screen doesn't offer her.
   const { id = 0 } = users.find(({ userName }) => userName === '小美') ?? {};
   await unwrap(
     generalLocks().remoteAddGeneralLockUserPhoneNumber(
@@ -57,19 +57,19 @@ test('lists only users without a phone number, and adds new users unless the loc
   unmount();
 
   const [user] = users;
-  const maxUsers = Array.from({ length: locks.LOCK_MAX_USERS }, (_, index) => ({
+  const fullUserList = Array.from({ length: locks.LOCK_MAX_USERS }, (_, index) => ({
     ...user,
     id: index,
   }));
-  const almostMaxUsers = maxUsers.slice(1) as typeof users;
-  const nearlyFull = open(almostMaxUsers);
+  const nearlyFullUserList = fullUserList.slice(1) as typeof users;
+  const nearlyFull = open(nearlyFullUserList);
   await nearlyFull.press(addUser);
   await nearlyFull.expectNavigation('replace', 'generalLockAddLockUserPage', {
     lockInfo,
-    userList: almostMaxUsers,
+    userList: nearlyFullUserList,
   });
   nearlyFull.unmount();
-  const full = open(maxUsers as typeof users);
+  const full = open(fullUserList as typeof users);
   await full.press(addUser);
   await full.waitForText(strings('lockUserListPage.userCountLimitTitle'));
 });

@@ -67,6 +67,7 @@ export class SelectSetLockUserPageStore extends BasePageStore {
         pageView.replace('generalWebviewPage', { lockInfo, userInfo, type: USER_VOICE_MSG });
         break;
       default: {
+        // `enable: false` opens the form that adds a phone number.
         const routeParams = { enable: false, lockInfo, userInfo, userList };
         pageView.replace('generalLockUserPhoneNumberPage', routeParams);
       }

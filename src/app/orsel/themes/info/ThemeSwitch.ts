@@ -25,7 +25,7 @@ const { REVOCATION_DISABLE_THEME, REVOCATION_ENABLE_THEME } =
 type LockState = 'awake' | 'asleep' | 'offline';
 
 /** Keyed by the `requestType` of a failed keep-alive check. */
-const lockStateByRefusal: Readonly<Record<number, LockState | undefined>> = {
+const lockStateByRequestType: Readonly<Record<number, LockState | undefined>> = {
   [DomainType.NOT_OPEN_KEEPALIVE]: 'asleep',
   [DomainType.OPEN_KEEPALIVE_NOT_ONLINE]: 'offline',
 };
@@ -54,7 +54,7 @@ export class ThemeSwitch {
     const { failure } = await generalLocks().checkKeepAlive(this.lockAndUser.lockInfo);
     runInAction(() => {
       // Other failures say nothing about the lock. If it is unreachable, the change itself will fail.
-      this.lockState = lockStateByRefusal[failure?.requestType ?? 0] ?? 'awake';
+      this.lockState = lockStateByRequestType[failure?.requestType ?? 0] ?? 'awake';
     });
   }
 

@@ -24,7 +24,7 @@ export class CustomThemeStoragePageStore extends BasePageStore {
       onThemesLoaded: (themes) => this.onThemesLoaded(themes),
     });
     showThemeReports(this, params);
-    this.photoTheme = new PhotoTheme(this, params.lockInfo, (theme) => this.setTheme(theme));
+    this.photoTheme = new PhotoTheme(this, params.lockInfo, (theme) => this.applyNewTheme(theme));
   }
 
   override componentDidMount(): void {
@@ -67,8 +67,8 @@ export class CustomThemeStoragePageStore extends BasePageStore {
     }
   }
 
-  /** Sets the theme that the user has just created. */
-  private async setTheme(theme: ThemeRow) {
+  /** Chooses the new theme for the lock user, if the lock has space for it. */
+  private async applyNewTheme(theme: ThemeRow) {
     const { themes, pageView } = this;
     if (!themes.value || !hasFreeSlot(themes.value.themeInfo)) {
       pageView.showHUDMessage(strings('customThemeStoragePage.themeCountLimitTip'));

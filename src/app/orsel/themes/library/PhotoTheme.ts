@@ -85,7 +85,10 @@ export class PhotoTheme {
     await deletePhotoFile(photo);
   });
 
-  /** `requestScanPermission` is for any use of the camera, and also prompts on iOS. */
+  /**
+   * Despite its name, `requestScanPermission` is for any use of the camera. It also prompts on iOS, which
+   * `requestCameraPermission` doesn't.
+   */
   private requestPermission(source: PhotoSource): Promise<boolean> {
     return source === 'album'
       ? requestPhotoPermission()
@@ -117,7 +120,7 @@ export class PhotoTheme {
     const theme = await store.showLoadingWhile(
       store.request(generalLocks().createTheme(photo, '', lockInfo, this.screenSize), {
         messageIfUserLeft: successMessage,
-        onFailure: (failure) => this.showFailure(failure),
+        onFailure: (failure) => this.showUploadError(failure),
       }),
       {
         delay: 0,
@@ -131,7 +134,7 @@ export class PhotoTheme {
     }
   }
 
-  private showFailure(failure: BaseException) {
+  private showUploadError(failure: BaseException) {
     const { pageView } = this.store;
     if (Number(failure.code) === errorCodes.ERROR_THEME_SIZE_OVER_LIMIT) {
       pageView.showHUDMessage(strings('customThemeStoragePage.imageResolutionTooLargeTitle'));

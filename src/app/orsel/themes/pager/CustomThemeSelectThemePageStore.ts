@@ -45,6 +45,7 @@ export class CustomThemeSelectThemePageStore extends BasePageStore {
       cachedThemes: params.themes,
       onThemesLoaded: (themes) => this.onThemesLoaded(themes),
     });
+    // `onThemesLoaded` shows a message if the visible theme was deleted.
     this.showMessage = showThemeReports(this, params, (report) =>
       isThemeDeleted(report, this.themeId),
     );

@@ -51,8 +51,8 @@ export class AddDeviceWebViewPageStore extends WebPageStore {
   }
 
   /**
-   * Without a network, the screen also shows a popup, because the page hasn't loaded. Only the later popup stays
-   * visible, so both have the same text.
+   * Without a network, the page doesn't load either, and the screen shows a popup about that. Only the second
+   * popup stays visible, so both have the same text.
    */
   private showNoCatalogue() {
     if (this.isNetwork) {

@@ -41,6 +41,7 @@ export class NewLockWaiter {
     this.deviceId = deviceId;
     this.hideLoading();
     const waiting = new Promise<void>((resolve) => {
+      // If this is never called, the loading indicator closes with the screen.
       this.hideLoading = store.untilUnmount(resolve);
     });
     store.showLoadingWhile(waiting, {

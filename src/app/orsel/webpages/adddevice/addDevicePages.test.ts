@@ -30,7 +30,7 @@ test('sends the catalogue once per request, and opens the guide for the chosen d
   const { sendCommand, requestAnswer, answers, unmount } = openWebPage(page, {
     toAddDeviceGuidePage,
   });
-  // Without a request ID, there is no answer.
+  // The app doesn't answer requests without an ID.
   sendCommand(84);
   for (const requestId of [1, 2, 3]) {
     sendCommand(84, undefined, requestId);

@@ -31,6 +31,7 @@ function openPairing() {
     const { success, data, error } = messages.find(isAnswer) ?? {};
     return success ? data : error;
   };
+  /** Also removes the event, so that the next call waits for another one. */
   const waitForEvent = async (name: string) => {
     const isEvent = (message: Message) => message.event === name;
     await waitUntil(() => messages.some(isEvent));
@@ -83,6 +84,7 @@ test('finds a device, connects to it, exchanges data, and disconnects when the p
   ).toEqual({});
   const received = Object(await waitForEvent('dataReceived'));
   expect(received).toMatchObject({ deviceId, ...notifiable });
+  // The first byte is the code of the answer.
   expect(Buffer.from(received.value, 'base64').toString('utf8', 1)).toContain(
     peripheral.generalLock.deviceId,
   );

@@ -53,7 +53,7 @@ export class BleBridge {
   private readonly scan = new BleScan((device) =>
     this.sendEvent('deviceFound', { devices: [toPageDevice(device)] }),
   );
-  private readonly connection = new BleConnector((deviceId, connected) =>
+  private readonly connector = new BleConnector((deviceId, connected) =>
     this.sendEvent('connectionStateChange', { deviceId, connected }),
   );
 
@@ -85,16 +85,16 @@ export class BleBridge {
     },
     stopBluetoothDevicesDiscovery: { run: () => this.scan.stop(), failure: '停止扫描失败' },
     createBLEConnection: { run: (params) => this.connect(params), failure: '连接设备失败' },
-    closeBLEConnection: { run: () => this.connection.disconnect(), failure: '断开连接失败' },
+    closeBLEConnection: { run: () => this.connector.disconnect(), failure: '断开连接失败' },
     getBLEDeviceServices: {
       run: async (params) => ({
-        services: await this.connection.linkTo(params.deviceId).discover(),
+        services: await this.connector.linkTo(params.deviceId).discover(),
       }),
       failure: '获取服务列表失败',
     },
     getBLEDeviceCharacteristics: {
       run: async (params) => {
-        const link = this.connection.linkTo(params.deviceId);
+        const link = this.connector.linkTo(params.deviceId);
         const found = await link.characteristicsOf(requireText(params, 'serviceId'));
         return { characteristics: found.map(toPageCharacteristic) };
       },
@@ -106,7 +106,7 @@ export class BleBridge {
     },
     writeBLECharacteristicValue: {
       run: (params) =>
-        this.connection
+        this.connector
           .linkTo(params.deviceId)
           .write(characteristicFromParams(params), requireText(params, 'value')),
       failure: '写入特征值失败',
@@ -114,7 +114,7 @@ export class BleBridge {
     closeBluetoothAdapter: {
       run: async () => {
         await this.scan.stop();
-        await this.connection.disconnect();
+        await this.connector.disconnect();
       },
       failure: '关闭蓝牙适配器失败',
     },
@@ -155,7 +155,7 @@ export class BleBridge {
   cleanup(): void {
     this.webView = null;
     this.scan.stop().catch((error) => Log_W('The scan could not be stopped', error));
-    this.connection.abandon();
+    this.connector.abandon();
   }
 
   private async openAdapter() {
@@ -180,11 +180,11 @@ export class BleBridge {
     if (typeof deviceId !== 'string' || !deviceId) {
       throw requestError('deviceId 参数缺失');
     }
-    return this.connection.connect(deviceId);
+    return this.connector.connect(deviceId);
   }
 
   private async listen(params: Params) {
-    const link = this.connection.linkTo(params.deviceId);
+    const link = this.connector.linkTo(params.deviceId);
     const ids = characteristicFromParams(params);
     if (params.state === true) {
       const { deviceId } = link;

@@ -39,12 +39,16 @@ export const bluetoothDeniedError = () =>
   });
 
 /** Prefers the phone's own reason over `defaultMessage`. */
-export function toBleError(failure: unknown, defaultMessage: string, code = OTHER_ERROR): BleError {
+export function toBleError(
+  failure: unknown,
+  defaultMessage: string,
+  defaultCode = OTHER_ERROR,
+): BleError {
   if (failure instanceof BleRequestError) {
     return failure.error;
   }
   const { errorCode, message } = Object(failure);
   return typeof errorCode === 'number'
     ? { code: errorCode, message: message || defaultMessage }
-    : { code, message: defaultMessage };
+    : { code: defaultCode, message: defaultMessage };
 }

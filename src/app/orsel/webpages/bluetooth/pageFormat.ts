@@ -5,7 +5,7 @@ import type { CharacteristicIds } from './BleLink';
 
 export type Params = Readonly<Record<string, unknown>>;
 
-/** Throws if the parameter is missing. The page then receives the default error message of the action. */
+/** Throws if the parameter isn't a text. `BleBridge` then answers with the action's `failure` message. */
 export function requireText(params: Params, name: string): string {
   const text = params[name];
   if (typeof text !== 'string') {

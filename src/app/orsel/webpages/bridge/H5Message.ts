@@ -7,7 +7,7 @@ import { isPlatformPage } from './platformPages';
 export interface H5Message {
   /** An `H5_MESSAGE_CMD`. */
   readonly cmd: number;
-  /** Any value from the page, not validated. Undefined if it is missing. */
+  /** Any value from the page, not validated. Undefined if it is missing or null. */
   readonly data: unknown;
   /** Chosen by the page, to match the answer to its command. */
   readonly requestId: unknown;

@@ -22,8 +22,8 @@ export interface PageHost {
 }
 
 /**
- * Runs a command from a page, and answers it if the page expects that. The page receives `FAILED` if this
- * throws.
+ * Runs a command from a page, and answers it if the page expects that. If the function throws or rejects, the
+ * page receives `FAILED`.
  */
 export type PageCommand = (message: H5Message, host: PageHost) => unknown;
 

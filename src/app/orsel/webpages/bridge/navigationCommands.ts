@@ -2,7 +2,10 @@ import { webPages } from '@orsel/foundation/constants/webPages';
 
 const { H5_MESSAGE_CMD: cmd } = webPages;
 
-/** Commands that open a screen, another app or a system dialog. */
+/**
+ * Commands that open a screen, another app or a system dialog. `WebPageStore` ignores the second command of a
+ * double tap.
+ */
 export const navigationCommands: ReadonlySet<number> = new Set([
   cmd.H5_TO_MINI_APP_OPEN_WEBVIEW,
   cmd.H5_TO_MINI_APP_OPEN_SMS,

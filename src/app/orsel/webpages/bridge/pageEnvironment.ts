@@ -13,6 +13,7 @@ const paths = {
   LOCK_DEVICE_SETTING_H5_URL: `${appPath}/lockSet/#`,
   LOCK_VOLUME_SETTING_H5_URL: `${appPath}/lockSet/#/DeviceSystemSetting/pages/VolumeSetting/pages/VolumeSettingPage`,
   LOCK_OPEN_KEEP_ALIVE_H5_URL: `${appPath}/lockSet/#/DeviceSystemSetting/pages/VideoSetting/pages/VideoSettingPage`,
+  /** The app never opens this page. */
   LOCK_OPEN_VOICE_MSG_H5_URL_Trial: `${appPath}/voiceMsgComingSoon/#/VoiceMessage/pages/VoiceMessageDetail/index`,
   LOCK_OPEN_VOICE_MSG_H5_URL: `${appPath}/voiceMsg/#/VoiceMessage/pages/VoiceMessageDetail/index`,
   LOCK_OPEN_TEMP_PASSWORD_H5_URL: `${appPath}/tempPwd/#/TempPassword/pages/CreateTempPassword/index`,

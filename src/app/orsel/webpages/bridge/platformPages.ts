@@ -4,8 +4,8 @@ import { pageEnvironment } from './pageEnvironment';
 export const { BASE_URL } = pageEnvironment;
 
 /**
- * Returns whether a URL belongs to the platform. The web view can be led to other sites, which must not get
- * the user's keys and passwords.
+ * Returns whether a URL belongs to the platform. Links can lead the web view to other sites, which must not
+ * get the user's keys and passwords.
  */
 export function isPlatformPage(url: string, base = BASE_URL): boolean {
   const page = parseUrl(url);

@@ -74,8 +74,8 @@ function share(message: H5Message, page: PageHost) {
 }
 
 /**
- * Refuses a command without data. With data, these commands have no effect, except `H5_TO_MINI_APP_OPEN_SMS`
- * on the pages for temporary passwords.
+ * For commands that the app doesn't support. Pages expect an answer only if they have sent no data. The pages
+ * for temporary passwords support `H5_TO_MINI_APP_OPEN_SMS` themselves.
  */
 function refuseWithoutData(message: H5Message, page: PageHost) {
   if (message.data === undefined) {
@@ -97,8 +97,8 @@ async function sendLocation(message: H5Message, page: PageHost) {
 }
 
 /**
- * If the request fails, the page still gets a result, which contains the status. The answer repeats the
- * `requestId` from the data, not the one of the message.
+ * The page gets a result even if the request fails: the error, which also has a `status`. The answer repeats
+ * the `requestId` from the data, not the one of the message.
  */
 async function forwardRequest(message: H5Message, page: PageHost) {
   if (message.data === undefined) {

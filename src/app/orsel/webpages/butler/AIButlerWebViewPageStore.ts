@@ -29,7 +29,8 @@ export class AIButlerWebViewPageStore extends VoicePageStore {
     [cmd.H5_TO_MINI_APP_STOP_PLAY_RECORD_AI_BUTLER_RECORD]: (message) => this.stopPlay(message),
   };
 
-  // Both are set after the request has started. If the start throws, they would otherwise stay true.
+  // `upload` and `fetchVoiceMessage` throw if the page has no lock. These flags are set after the calls,
+  // because they would otherwise stay true.
   private isUploading = false;
   private isFetching = false;
 
@@ -48,7 +49,7 @@ export class AIButlerWebViewPageStore extends VoicePageStore {
   private async stopRecord(message: H5Message) {
     const { recorder } = this;
     recorder.cancelStart();
-    // Within the first second, the request is ignored and the recording continues.
+    // In the first second of a recording, the command is ignored and the recording continues.
     if (!recorder.isRecording || !recorder.isTooShort) {
       await this.answerWith(message, async () => {
         if (!recorder.isRecording) {
@@ -67,11 +68,13 @@ export class AIButlerWebViewPageStore extends VoicePageStore {
       const fileDuration = await this.playback.load(await this.pathOf(sound));
       const seconds = Number(sound.duration) || Math.ceil(fileDuration);
       this.answerPage(message, seconds);
-      // The page knows the duration, so it isn't notified of the end.
+      // Not awaited: the page knows the duration, so it needs no answer at the end. After a failure, the next
+      // sound can play at once.
       this.playback.play(seconds * 1000).catch(() => this.playback.markAsEnded());
     });
   }
 
+  /** Returns the path or the URL of the sound. Downloads an encrypted sound first. */
   private async pathOf({ path, src, encrypted, ...file }: Fields): Promise<string> {
     if (!encrypted) {
       const url = stringOrUndefined(path) || stringOrUndefined(src);

@@ -12,7 +12,7 @@ import type { WebPageStore } from '../WebPageStore';
 
 const { H5_MESSAGE_CMD: cmd } = webPages;
 
-/** `retCode` for a failed command on these pages. */
+/** `retCode` for a failed command about temporary passwords. Other commands use `FAILED`. */
 const COMMAND_FAILED = 1;
 
 /**

@@ -27,6 +27,7 @@ interface OpenSession {
 /** Store for the pages with live video: a visitor's call, and monitoring. */
 export class VideoWebViewPageStore extends WebPageStore {
   protected override readonly pageCommands: PageCommands = {
+    // Runs after the shared command, which closes the screen.
     [cmd.H5_TO_MINI_APP_EXIT_APP]: () => {
       this.hasPageEndedVisit = true;
     },
@@ -112,7 +113,7 @@ export class VideoWebViewPageStore extends WebPageStore {
     } else if (openSession?.type === VISIT && !this.hasPageEndedVisit) {
       generalLocks().callCancelUnlockApi(openSession.params);
     } else if (!openSession && page.tid) {
-      // The page closed before it sent its parameters.
+      // Without valid parameters from the page, ends the monitoring session that the screen was opened with.
       generalLocks().closeRemoteVideoLook(page.tid);
     }
   }

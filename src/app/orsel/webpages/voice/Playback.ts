@@ -15,7 +15,7 @@ export class Playback {
     store.untilUnmount(() => this.stop());
   }
 
-  /** True until the duration given to `play` has passed. */
+  /** True until the time given to `play` has passed. */
   get isPlaying(): boolean {
     return Date.now() < this.endsAt;
   }
@@ -32,9 +32,9 @@ export class Playback {
     return sound.load();
   }
 
-  /** Plays the loaded sound. `isPlaying` is true for `duration` milliseconds. */
-  async play(duration: number): Promise<void> {
-    this.endsAt = Date.now() + duration;
+  /** Plays the loaded sound. `isPlaying` is then true for `durationMs`. */
+  async play(durationMs: number): Promise<void> {
+    this.endsAt = Date.now() + durationMs;
     await this.sound?.play();
   }
 

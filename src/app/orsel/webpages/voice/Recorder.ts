@@ -8,7 +8,7 @@ import { files } from '@platform/files';
 import { reaction } from 'mobx';
 import { recordingsFolder } from './soundFiles';
 
-/** Pages rely on this: a request to stop is ignored until the recording has lasted this long. */
+/** Pages rely on this: a command to stop is ignored until the recording has lasted this long. */
 const MIN_RECORDING_MS = 1000;
 
 export class NoMicrophoneError extends Error {
@@ -51,6 +51,7 @@ export class Recorder {
     });
   }
 
+  /** True if the recording is too short to be stopped. */
   get isTooShort(): boolean {
     return Date.now() - this.startedAt < MIN_RECORDING_MS;
   }
@@ -67,7 +68,7 @@ export class Recorder {
       if (!(await requestMicPermission())) {
         throw new NoMicrophoneError();
       }
-      // Like a request to stop, a cancellation within the first second is ignored.
+      // Like a command to stop, a cancellation within the first second is ignored.
       if (this.isCancelled && !this.isTooShort) {
         throw new Error('The user stopped before the recording started');
       }

@@ -43,7 +43,7 @@ export class VoiceMsgWebViewPageStore extends VoicePageStore {
 
   private async stopRecord(message: H5Message) {
     this.recorder.cancelStart();
-    // Within the first second, the request is ignored and the recording continues.
+    // In the first second of a recording, the command is ignored and the recording continues.
     if (!this.recorder.isTooShort) {
       await this.answerWith(message, async () => {
         if (!this.recorder.isRecording) {
@@ -73,6 +73,7 @@ export class VoiceMsgWebViewPageStore extends VoicePageStore {
     });
   }
 
+  /** Downloads and plays the message that was uploaded earlier. */
   private async playUploadVoiceMsg(message: H5Message) {
     if (!this.refuseWhilePlaying(message)) {
       await this.request(this.fetchVoiceMessage(message), {

@@ -98,6 +98,7 @@ test.each([USER_VOICE_MSG, AI_BUTLER])(
 );
 
 test.each([
+  // Time of leaving, page type, command to start recording, answers before leaving
   ['at once', USER_VOICE_MSG, 20, 0],
   ['at once', AI_BUTLER, 4098, 0],
   ['while recording', USER_VOICE_MSG, 20, 1],

@@ -37,7 +37,7 @@ export async function waitForLock(deviceId) {
   throw new Error(noAnswerText);
 }
 
-/** Shows the lock's picture and name, and the progress. */
+/** Creates the top of a page: the lock's picture and name, a status and a hint. */
 export function createLockHeader(entry, statusText, hint = '') {
   const element = document.createElement('section');
   element.className = 'lock-header';

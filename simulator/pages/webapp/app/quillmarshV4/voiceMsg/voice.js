@@ -28,6 +28,7 @@ export function getResult({ retCode, data }, isShownByApp = false) {
   return data;
 }
 
+/** Shows the error in a dialog, unless the app shows it itself. */
 export const showError = ({ isShownByApp, message }) =>
   isShownByApp || confirm(message, commonTexts.ok);
 
@@ -96,8 +97,8 @@ export function createRecordButton({ texts, start, stop, onStart, onEnd }) {
 let stopCurrentPlayback = () => {};
 
 /**
- * Creates a button that plays and stops a recording. When playback starts, `play` resolves with the duration
- * in milliseconds. Until then, the button shows `length`.
+ * Creates a button that plays and stops a recording. `length` is the duration in milliseconds, shown while
+ * nothing plays. `play` starts the playback and resolves with the exact duration.
  */
 export function createPlayButton({ label, length, play, stop }) {
   const button = document.createElement('button');

@@ -24,7 +24,8 @@ export class Captcha {
     await this.store.showLoadingWhile(
       this.store.request(configRequest, {
         onSuccess: ({ data }) => (data?.captchaId ? this.show(data.captchaId) : this.fail()),
-        // `request` has already shown `displayMessage`. If it is empty, shows a general message.
+        // `request` has already shown a toast. Without a `displayMessage` it doesn't mention the captcha, so
+        // `fail` replaces it.
         onFailure: ({ displayMessage }) => (displayMessage ? this.close() : this.fail()),
       }),
       { delay: 500 },

@@ -24,7 +24,7 @@ export function resolveCaptchaPageUrl(
   return `${origin}/${pagePath.replace(/^\//, '')}`;
 }
 
-/** Returns the page's own code for the app's language. */
+/** Returns the app's language, in the codes that the captcha page uses. */
 const resolveCaptchaLanguage = () =>
   ({ zhCN: 'zho', zhHK: 'zho-hk', en: 'eng' })[getCurrentLocal()];
 

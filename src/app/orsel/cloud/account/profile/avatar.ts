@@ -15,7 +15,7 @@ import { base64ToHex, decryptAvatar, encryptAvatar } from './avatarFile';
 
 const system = new SystemManager();
 
-/** The cloud needs the lock's serial number and both of its own IDs for the lock. Cards contain all three. */
+/** The cloud identifies a lock by its serial number and two IDs. Cards contain all three. */
 export interface LockIdentifiers {
   readonly devId: string;
   readonly lockSn: string;

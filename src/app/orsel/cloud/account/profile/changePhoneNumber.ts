@@ -57,6 +57,7 @@ async function moveUserSettings(user: UserInfo, { phoneNumber, countryCode }: Ph
   }
   setUserInfo({ ...user, account: phoneNumber, countryCode });
   globalSettingDao.setLastAccount(phoneNumber, countryCode);
+  // The prefix stays the same if only the country code changes.
   if (newPrefix !== oldPrefix) {
     await removeDataWithKeys(oldKeys);
   }

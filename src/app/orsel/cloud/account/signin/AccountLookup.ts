@@ -8,8 +8,8 @@ export interface SignInResult {
   /** The certificate of this phone's key. */
   readonly cert: PhoneCert;
   /**
-   * The first certificate in the cloud's list for this account, usually `cert`. The app stores it to check
-   * the key at the next start.
+   * The certificate that the cloud lists first for this account, normally `cert` again. The app stores it to
+   * check the key at the next start.
    */
   readonly certInfo?: KnownPhoneCert;
 }
@@ -24,7 +24,7 @@ export class AccountLookup {
   isRegistered = false;
   /** The certificate of the user's key. Missing if the user has no key yet. */
   certInfo?: KnownPhoneCert;
-  /** Certificates of keys in the phones' own key stores. */
+  /** Certificates of keys that are in a phone's own key store, for B3 locks. */
   keyStoreCerts?: Promise<readonly KnownPhoneCert[]>;
   /**
    * True if this phone has the user's key, or if an app store reviewer signs in. Otherwise the SMS code
@@ -39,5 +39,5 @@ export class AccountLookup {
    * A sign-in that the user cancelled before it succeeded. The next attempt with the same number and code
    * reuses it.
    */
-  abandoned?: { readonly attempt: string; readonly result: SignInResult };
+  abandoned?: { readonly attemptId: string; readonly result: SignInResult };
 }

@@ -18,6 +18,7 @@ export class CodeExchange<Result extends object | string> {
   /** `result` is missing if the response was lost. */
   private last: { readonly code: string; readonly result?: Result } | undefined;
 
+  /** `code` identifies the SMS code. It may include the phone number with which the user signs in. */
   async redeem(code: string, exchange: () => Promise<Result>): Promise<Result> {
     const previous = this.last?.code === code ? this.last : undefined;
     if (previous?.result !== undefined) {

@@ -3,7 +3,6 @@ import type { PhoneNumber } from '../../keys/keyService';
 import type { AccountLookup } from './AccountLookup';
 import { expiredCodeError } from './CodeExchange';
 
-/** Data for a sign-in. */
 export interface SignInRequest {
   readonly number: PhoneNumber;
   readonly phone: {

@@ -31,11 +31,11 @@ export async function login(
   await throwIfSignInBlocked();
   try {
     const { abandoned } = lookup;
-    const attempt = getAttemptId({ number, code });
+    const attemptId = getAttemptId({ number, code });
     const result =
-      abandoned?.attempt === attempt ? abandoned.result : await signIn(number, code, lookup);
+      abandoned?.attemptId === attemptId ? abandoned.result : await signIn(number, code, lookup);
     if (!shouldContinue()) {
-      lookup.abandoned = { attempt, result };
+      lookup.abandoned = { attemptId, result };
       return undefined;
     }
     saveSignIn(number, result, lookup);
@@ -65,7 +65,7 @@ async function signIn(
       version: getBuildNumber(),
     },
     code,
-    // If the reviewer's SMS could not be sent, there is no secret code. The fixed code is sent instead.
+    // If no SMS was sent to the reviewer, there is no secret code. The fixed SMS code then takes its place.
     secretCode: lookup.secretCode || (config.getIsTestAccount() ? settings.reviewLoginCode : ''),
     lookup,
   };
@@ -80,7 +80,7 @@ async function signIn(
   return { response: { ...response, data: user }, ...certificates };
 }
 
-/** Called last, so that a failed sign-in saves nothing. */
+/** Called last, so that a failed sign-in leaves no session on this phone. */
 function saveSignIn(
   number: PhoneNumber,
   { response, cert, certInfo }: SignInResult,
@@ -93,6 +93,7 @@ function saveSignIn(
   openDatabaseFor(user);
   setUserInfo({ ...user, account, countryCode });
   saveCertInfo(account, certInfo);
+  // If the cloud lists another certificate first, `getKeyIds` fetches the IDs later.
   if (certInfo?.uid === cert.uid) {
     cacheKeyIds(QEV, Promise.resolve([certInfo]));
   }

@@ -92,6 +92,7 @@ test('creates a key for a new user, who keeps it after signing in again', async 
   expect(await getKeyIds()).toBe(`${certificate?.keyId},`);
   faults(simulated.world).clear();
 
+  // As after a restart of the app.
   config.setUserInfo(null);
   expect(await isLogin()).toBe(true);
   expect(config.getSessionId()).toBe(sessionId);
@@ -160,7 +161,7 @@ describe('after a network error', () => {
   });
 
   test.each(['AUTHENTICATE_CODE', 'AUTHENTICATE_LOGIN'])(
-    'a used code counts as expired, not as wrong: %s',
+    'reports an expired code, not a wrong one, if the response to %s was lost',
     async (call) => {
       faults(simulated.world).set(call, { cut: true, times: 1 });
       await requestCode().catch(() => undefined);

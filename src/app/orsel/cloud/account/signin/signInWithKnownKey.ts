@@ -33,7 +33,8 @@ async function signInWithRestoredKey(
   deviceId: string,
 ) {
   const keyStore = PeripheralBleService.getInstance();
-  // Requested while the key is restored. The phone then needs the key to decrypt this login code.
+  // Requested early, to save time. The login code is encrypted, so the phone needs the restored key to read
+  // it.
   const loginCodeRequest = OrselAPI.GET_LOGIN_CODE({ keyLabel });
   loginCodeRequest.catch((error) => Log_W('There is no code for the restored key', error));
   textAccountLog('login', 2, 'restore the key');

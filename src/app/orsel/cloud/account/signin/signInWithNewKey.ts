@@ -20,7 +20,7 @@ export async function signInWithNewKey(request: SignInRequest): Promise<SignInRe
   const { number, lookup } = request;
   const deviceId = await new SystemManager().getDeviceId();
   textAccountLog('login', 5, 'open the key service');
-  // The key service requires an account, which a new user doesn't have yet.
+  // The key service requires an account. A new user gets one by signing in, so the service is opened later.
   const keyServiceSession = lookup.isRegistered ? initQEV(number) : undefined;
   keyServiceSession?.catch((error) => Log_W('The key service did not open', error));
   textAccountLog('login', 6, 'sign in');

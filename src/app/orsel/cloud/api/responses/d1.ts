@@ -54,7 +54,10 @@ export interface D1RemoteUnlockTask {
   callStatus?: number;
 }
 
-/** `code` and `closeReason` are the same as in `RemoteUnlockOutcome`. */
+/**
+ * `code`: 0 = opened, 1 = failed, 2 or 5 = timed out, 3 = refused, 4 = a user has answered, 6 = pending, 9999 =
+ * replaced by a new request.
+ */
 export interface D1RemoteUnlockOutcome {
   code: number;
   closeReason?: number;

@@ -126,6 +126,7 @@ export interface LockUserDetail {
 export interface UnlockRecord {
   logId: number;
   time: number;
+  /** An `UNLOCK_KEY_TYPE` of CONSTANT. `operationType` is an `UNLOCK_KEY_OPT_TYPE`. */
   keyType: number;
   operationType: number;
   /** The user's ID on the lock. 255 = a temporary password was used. */

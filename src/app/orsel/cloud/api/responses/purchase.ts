@@ -61,7 +61,8 @@ export interface Order {
 }
 
 /**
- * A service that a device has. Its category, type, spec and status are `LOCK_SERVICE_…` values of CONSTANT.
+ * A service that a device has. Its category, type, spec, status and `orderType` are `LOCK_SERVICE_…` values
+ * of CONSTANT.
  */
 export interface DeviceService {
   orderId: string;

@@ -74,7 +74,7 @@ test.each([
   ['Holiday home', 'ShareUser', 'Feature not supported yet'],
   // Not a feature, although every object has a property of this name.
   ['Front door', 'toString', 'Feature not supported yet'],
-])('the lock "%s" with the feature "%s" opens or shows %j', async (name, code, expected) => {
+])('"%s", %s: opens or shows %j', async (name, code, expected) => {
   expect(await openFeature(name, code)).toEqual(expected);
 });
 
@@ -156,7 +156,7 @@ test('without the microphone permission, explains what is missing, and opens onl
   await Promise.all([features.answerVisitor(lock('Villa')), refuse()]);
   expect(routes()).toEqual(['remoteVideoWebViewPage']);
 
-  // Skips the explanation while another screen is open, because the visitor is waiting.
+  // While another screen covers this one, the explanation would be invisible, so the call opens immediately.
   runInAction(() => {
     screen.store.isFocused = false;
   });
@@ -180,7 +180,7 @@ test('opens nothing after the user has left the screen', async () => {
 
 test('opens the screen of a waiting visitor, otherwise the camera if the lock can be reached', async () => {
   const { world } = simulated;
-  // Depending on the settings of this lock, the app offers to allow remote viewing, or asks whether to watch.
+  // The test accepts both prompts: the offer to allow remote viewing, and the question whether to watch.
   const cameraPrompts = [strings('common.remoteManagePopContent'), '视频监控'];
   expect(cameraPrompts).toContain(await openFeature('Front door', 'RemoteVideo'));
   // The battery of this lock is too low.

@@ -47,7 +47,8 @@ export class LockFeatures {
       case 'RemoteSet':
         return pageView.navigate('remoteSetLock', { lockInfo });
       case 'RemoteOpt':
-        // On native screens, this ignores a waiting visitor, unlike "RemoteVideo".
+        // On locks without web video, this opens the camera even if a visitor is waiting, unlike
+        // "RemoteVideo".
         return lockInfo.supportH5Video ? openWebVideo(store, lockInfo) : watchDoor(store, lockInfo);
       case 'RemoteVideo':
         return lockInfo.supportH5Video

@@ -51,6 +51,7 @@ export async function watchDoor(
       if (store.hasUserLeft) {
         return;
       }
+      // '1': remote viewing is allowed.
       if (status === '1') {
         confirmMonitoring(store.pageView, lockInfo);
       } else {
@@ -65,8 +66,7 @@ function promptToAllowVideo({ pageView }: BasePageStore, lockInfo: CardDeviceInf
   pageView.showWarnPopup({
     headerTitle: strings('common.remoteManagePopTitle'),
     content: strings('common.remoteManagePopContent'),
-    // The left button is usually "Cancel". Here it opens the settings, so the texts of the buttons are
-    // swapped.
+    // "Set Up Now" is the left button, where other popups have "Cancel".
     canBtnTxt: strings('common.remoteManagePopConfirmButtonTitle'),
     canBtnColor: COLOR.COLOR_FF0000,
     canBtnOnPress: () => pageView.navigate('remoteSetLock', { lockInfo }),

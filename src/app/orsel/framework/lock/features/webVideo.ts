@@ -20,8 +20,8 @@ import { fetchAppUser, isUnlockLimited } from '../appUser';
 import { isDoorScreenFocused } from '../doorScreens';
 import { goHomeAfterAccessLost, hasLostAccess, showAccessLost } from '../lostAccess';
 
-// Video for locks that show it on a web page. Without the microphone permission, the user can't watch the
-// door. Only calls from visitors open, and the visitor can't hear the user.
+// Video for locks that show it on a web page. The camera requires the microphone permission. Calls from
+// visitors open without it, but the visitor can't hear the user.
 
 const { VIDEO_TALK_CHECK, VIDEO_MONITOR } = webPages.WEB_VIEW_TYPE;
 
@@ -59,13 +59,14 @@ export async function answerVisitor(
     return;
   }
   const canTalk = await requestMicPermissionV2({
+    // Shown together with the system's prompt.
     callShowAuthPopup: () =>
       pageView.showReqAuthPopup({
         title: strings('common.tipTxt'),
         content: strings('common.remoteUnlockMicPermissionPopContent'),
       }),
   });
-  // Asks only if the prompt would be visible.
+  // After a refusal, offers to open the phone's settings, unless another screen would hide the popup.
   const hasOpenedSettings = !canTalk && store.isFocused && (await offerSettings(store));
   if (!hasOpenedSettings && !store.isUnmounted) {
     openVideoCall(store, lockInfo, keySn);

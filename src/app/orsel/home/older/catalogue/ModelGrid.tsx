@@ -21,6 +21,7 @@ export const ModelGrid = observer(function ModelGrid({ store, isWide }: ModelGri
       key={`${store.currentCategoryIndex} ${store.selectBrandNameList}`}
       data={store.currentCategoryDevices}
       numColumns={2}
+      // The keys stay unique even if the catalogue lists a model twice.
       keyExtractor={({ DeviceModel }, index) => `${DeviceModel}${index}`}
       renderItem={({ item }) => (
         <ModelCell

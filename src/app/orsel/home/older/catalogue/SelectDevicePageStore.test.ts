@@ -62,26 +62,26 @@ test("adds a B3 lock on iOS, and on Android only with a key in the phone's key s
     DeviceModel: 'B3',
   } as const;
   const { world } = simulated;
-  const android = await openCatalogue();
-  android.store.select(deviceProfile);
+  const androidCatalogue = await openCatalogue();
+  androidCatalogue.store.select(deviceProfile);
   // There is no key yet, so the app opens a web page that explains how to add the lock.
   const { url } = await world.events.next('link');
-  expect([url, android.navigationCalls]).toEqual([CONSTANT.ADD_B3_LOCK_GUIDE_H5_URL, []]);
+  expect([url, androidCatalogue.navigationCalls]).toEqual([CONSTANT.ADD_B3_LOCK_GUIDE_H5_URL, []]);
 
   const toGuide = [['navigate', 'bondGuide', { deviceProfile }]];
   // The user's key is on this phone, and another one is in the phone's own key store.
   world.account('13800000001', { key: 'here', ownKey: true });
-  android.store.select(deviceProfile);
-  await waitUntil(() => android.navigationCalls.length > 0);
-  expect(android.navigationCalls).toEqual(toGuide);
-  android.unmount();
+  androidCatalogue.store.select(deviceProfile);
+  await waitUntil(() => androidCatalogue.navigationCalls.length > 0);
+  expect(androidCatalogue.navigationCalls).toEqual(toGuide);
+  androidCatalogue.unmount();
 
   world.phone.facts = ios;
   await simulated.restartApp();
-  const iPhone = await openCatalogue();
-  iPhone.store.select(deviceProfile);
-  expect(iPhone.navigationCalls).toEqual(toGuide);
-  iPhone.unmount();
+  const iosCatalogue = await openCatalogue();
+  iosCatalogue.store.select(deviceProfile);
+  expect(iosCatalogue.navigationCalls).toEqual(toGuide);
+  iosCatalogue.unmount();
 });
 
 test('hides models with a newer `ShowMinAppVersion`, and asks for an app update for a newer `MinAppVersion`', async () => {

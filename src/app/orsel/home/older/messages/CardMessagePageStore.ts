@@ -6,7 +6,7 @@ export class CardMessagePageStore extends MessagesStore {
 
   override componentWillMount() {
     super.componentWillMount();
-    // The user has pressed the tab of this screen.
+    // Emitted when the user presses the tab of this screen.
     this.addListener(EventType.EVENT_TYPE_ON_CLICK_MESSAGE, () => this.messages.refresh());
   }
 }

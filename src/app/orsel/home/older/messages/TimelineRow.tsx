@@ -15,7 +15,7 @@ interface TimelineRowProps {
 export function TimelineRow({ message, previous }: TimelineRowProps) {
   const { title, data, time } = message;
   const day = getMonthAndDayTime(time);
-  const color = isRead(message) ? styles.read : styles.unread;
+  const colorStyle = isRead(message) ? styles.read : styles.unread;
   return (
     <View style={styles.row}>
       <View style={styles.line} />
@@ -29,10 +29,10 @@ export function TimelineRow({ message, previous }: TimelineRowProps) {
       )}
       <View style={styles.card}>
         <View style={styles.head}>
-          <Text style={[textStyles.body, styles.title, color]}>{title}</Text>
-          <Text style={[textStyles.detail, color]}>{getHourAndMinTime(time)}</Text>
+          <Text style={[textStyles.body, styles.title, colorStyle]}>{title}</Text>
+          <Text style={[textStyles.detail, colorStyle]}>{getHourAndMinTime(time)}</Text>
         </View>
-        <Text style={[textStyles.detail, color]}>{data}</Text>
+        <Text style={[textStyles.detail, colorStyle]}>{data}</Text>
       </View>
     </View>
   );

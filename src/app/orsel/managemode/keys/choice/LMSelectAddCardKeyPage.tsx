@@ -50,8 +50,8 @@ export class LMSelectAddCardKeyPage extends BaseComponent<
     if (lockUser) {
       openAddKeyPage(this, { lockUser, ...key });
     } else if (authKeyModel.Category === 'HuaWeiWallet' && !isiOS() && !isHuaWeiRom()) {
-      // Only Huawei phones have the wallet. Other Android phones can't add the key, but an iPhone can: it
-      // shows a QR code that a Huawei phone scans. `openAddKeyPage` makes the same distinction.
+      // Only Huawei phones have this wallet. iPhones show a QR code for them, but other phones can't add the
+      // key, so the choice of a user is skipped.
       this.navigate('uNSupportHuaweiKey');
     } else {
       this.navigate('selectAddKeyUser', key);

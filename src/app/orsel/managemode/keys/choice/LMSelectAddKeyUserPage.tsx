@@ -32,7 +32,7 @@ export class LMSelectAddKeyUserPage extends BaseComponent<
     }
     const { params } = this.props;
     if ('passbackUser' in params) {
-      // An event reports the new user to the screen of the existing key.
+      // This screen closes, so an event reports the new user instead of `passbackUser`.
       const nextAction = ble.ADD_LOCK_USER_NEXT_ACTION_SWITCH_USER;
       this.replace('lockManageAddLockUser', { nextAction });
     } else {

@@ -28,7 +28,7 @@ test('can add a user to a lock with 32 users', async () => {
   await expectNavigation('replace', 'lockManageAddLockUser', expect.anything());
 });
 
-test('offers users without a password, and allows no more than 33 users', async () => {
+test('offers only users without a password, and allows no more than 33 users', async () => {
   const { press, waitForText, expectNavigation } = await openUserChoice(33);
   await press('小美');
   expect(screen.queryByText(/Robin|Guest/)).toBeNull();
@@ -43,7 +43,7 @@ test('offers users without a password, and allows no more than 33 users', async 
 test.each([
   ['1.25.9', []],
   ['1.26.0', ['华为钱包门钥匙']],
-])('on an F8 lock with firmware %s, offers the wallet keys %j', async (version, keys) => {
+])('offers the wallet key on F8 locks only from firmware 1.26 on: %s', async (version, keys) => {
   const { lockInfo } = await enterManagementMode(simulated.world, { model: 'F8/F8H/F8H Pro' });
   lockInfo.currentVersion = version;
   openScreen(LMSelectAddCardKeyPage, {});

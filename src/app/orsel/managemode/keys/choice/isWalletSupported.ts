@@ -5,8 +5,8 @@ import { managedLock } from '@orsel/lockchannel/BleMessageController';
 const { Tolvin_F8SERIES } = deviceProfile.DEVICE_PROFILE.DeviceModel;
 
 /**
- * True if the managed lock supports keys from a phone's wallet. On the F8 series, this depends on the
- * firmware: only the middle number of its version is compared.
+ * True if the managed lock supports keys from a phone's wallet. On the F8 series, this depends on the middle
+ * number of the firmware version.
  */
 export function isWalletSupported(): boolean {
   const lock = managedLock();

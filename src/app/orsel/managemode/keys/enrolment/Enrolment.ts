@@ -82,7 +82,7 @@ export class Enrolment {
       return;
     }
     switch (message.cmd) {
-      // `run` continues too late to store the ID: the next message may already need it.
+      // The next message may already need this ID. `run` continues too late to store it.
       case ble.BLE_P_CMD_KEY_ADD_START_RET:
         this.taskId = message.data.taskId;
         break;

@@ -96,7 +96,7 @@ function Finger() {
 
 const SIZE = 220;
 const RADIUS = 100;
-/** On both sides of each segment, as a fraction of the circle. */
+/** Space on both sides of each segment, as a fraction of the circle. */
 const SEGMENT_GAP = 0.014;
 
 const styles = StyleSheet.create({

@@ -52,7 +52,7 @@ async function openPage(
 /** Advances the simulated clock, so that the user and the lock take their next step. */
 const advanceTime = () => simulated.world.clock.advance(5000);
 
-/** Waits until the lock has counted this many touches. */
+/** Lets the simulated user touch the sensor, then waits until the progress bar shows this many touches. */
 async function waitForTouches(times: number) {
   advanceTime();
   await waitFor(() =>
@@ -81,7 +81,7 @@ test.each<LockFaults['refuse']>(['BLE_ERR_BIZ_KEY_NOT_EXISTS', 'BLE_ERR_BIZ_SAVE
   },
 );
 
-test('restarts the countdown when the screen is focused again, and ends management mode in the background', async () => {
+test('restarts the countdown of the result screen when it is focused again, and ends management mode in the background', async () => {
   const { lock } = await enterManagementMode(simulated.world, { model: 'Z6R' });
   freezeTime();
   const store = new LMAuthKeyResultPageStore();
@@ -102,7 +102,7 @@ test('restarts the countdown when the screen is focused again, and ends manageme
   unmount();
 });
 
-test('starts the countdown when the user returns to the app, if the key was added in the background', async () => {
+test('starts the countdown of the result screen when the user returns to the app, if the key was added in the background', async () => {
   await enterManagementMode(simulated.world, { model: 'Z6R' });
   freezeTime();
   const setAppState = (state: AppStateStatus) =>

@@ -34,7 +34,7 @@ export class LMAuthKeyPageStore extends ManagedLockStore {
 
   override componentWillMount(): void {
     super.componentWillMount();
-    // Despite its name, the event is also sent after a failure. The user's key list then reloads.
+    // Makes the list of the user's keys reload. Despite its name, the event is also sent if no key was added.
     this.untilUnmount(() =>
       AppEventBus.emit(EventType.EVENT_TYPE_ON_ADD_KEY_SUCCESS, this.params.authType),
     );

@@ -23,7 +23,7 @@ export class LMAuthKeyResultPageStore extends ManagedLockStore {
   @actionBound private startCountdown(): void {
     this.stopCountdown();
     this.secondsLeft = COUNTDOWN_S;
-    // One second more, so that the user also sees 0.
+    // `secondsLeft` is one less than `left`, so that the user also sees 0.
     this.stopCountdown = this.countDown(COUNTDOWN_S + 1, (left) => {
       if (left === 0) {
         this.exitManage();
@@ -34,8 +34,8 @@ export class LMAuthKeyResultPageStore extends ManagedLockStore {
   }
 
   /**
-   * Ends management mode when the app goes to the background, because timers don't run there.
-   * If the screen opens while the app is in the background, the countdown starts when the user returns.
+   * Ends management mode when the app goes to the background, because timers don't run there. If the screen
+   * has opened in the background, restarts the countdown when the user returns.
    */
   override onAppStateChanged(): void {
     if (!this.isFocused) {

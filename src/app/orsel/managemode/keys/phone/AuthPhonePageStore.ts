@@ -50,7 +50,8 @@ export class AuthPhonePageStore extends MonitoredLockStore {
     }
     const { pageView, deviceProfile } = this;
     if (!result) {
-      // `check` shows a popup if the connection is lost for good. It does nothing while the app is inactive.
+      // `check` does nothing while the app is inactive. If the connection is lost for good, it shows a popup,
+      // so there is no retry.
       await when(() => this.appStateActive);
       await this.connection.check();
       if (this.connection.isAlive) {

@@ -22,7 +22,7 @@ interface ResultContent {
 }
 
 const failedTitle = '门锁添加失败';
-/** On Android, the app itself disconnects from the lock's hotspot. On iPhones, it can't. */
+/** Only for iPhones, where the app can't disconnect from the lock's hotspot itself. */
 const homeWifiHint = '请在手机设置中连回家里的 Wi-Fi。\n';
 
 const results: Readonly<Record<number, ResultContent | undefined>> = {

@@ -31,7 +31,7 @@ export class AuthPhoneResultPageStore extends MonitoredLockStore {
     if (this.isPhoneKeyOnLock) {
       this.cloudReport.load();
     }
-    // Recording also sends a report if one is due. On the lock's hotspot, the phone can't reach the cloud.
+    // Recording may send the usage statistics. On the lock's hotspot, the phone can't reach the cloud.
     if (!isManagedOnHotspot()) {
       const { lockSn } = managedLock();
       const { ACTION_KEY_FEATURE_ADD_LOCK } = identity.USER_ACTION;

@@ -24,10 +24,10 @@ test.each([
   const choice = openScreen(SelectUserPage, { deviceProfile });
   await choice.press('小美');
   await choice.press('确定');
-  const [, , chosen] = choice.navigationCalls.find(([, to]) => to === 'authPhone') ?? [];
+  const [, , nextParams] = choice.navigationCalls.find(([, to]) => to === 'authPhone') ?? [];
   choice.unmount();
 
-  const { expectNavigation } = openScreen(AuthPhonePage, chosen as ParamsOf<'authPhone'>);
+  const { expectNavigation } = openScreen(AuthPhonePage, nextParams as ParamsOf<'authPhone'>);
   await waitUntil(() => lock.enrolment !== undefined);
   simulated.world.clock.advance(2000);
   await expectNavigation('replace', 'authPhoneResult', { retCode: 0, deviceProfile });

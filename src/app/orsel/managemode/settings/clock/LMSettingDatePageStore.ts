@@ -23,7 +23,7 @@ const buttons = { cancelText: inChinese.cancel, confirmText: inChinese.confirm }
 
 const MINUTE_MS = 60_000;
 
-/** First day of the calendar. It includes 2019, which the app shows for a clock that was never set. */
+/** First date that the user can choose. The app shows 2019 for clocks that were never set. */
 const MIN_DATE = new Date(2019, 0, 1);
 
 export class LMSettingDatePageStore extends ManagedLockStore {
@@ -77,8 +77,8 @@ export class LMSettingDatePageStore extends ManagedLockStore {
   }
 
   /**
-   * The lock's current time. `getHours()` returns the hour at the lock, even if the phone is in another time
-   * zone.
+   * The lock's current date and time, expressed in the phone's time zone. So `getHours()` returns the hour at
+   * the lock, even if the phone is in another zone.
    */
   private get lockTime(): Date {
     return new Date(this.lock?.timeZone.timeStamp ?? Date.now());

@@ -38,6 +38,7 @@ export class LMSettingSelectTimeZonePageStore extends ManagedLockStore {
         // The lock may have to join its network first.
         timeoutMs: networkJoin.timeoutMs,
         messageIfUserLeft: resultFormatter(zone, DONE, FAILED),
+        // If the answer is lost, the lock's time zone only proves the change if it was different before.
         recoverAnswer: () =>
           previousZone !== chosen && this.lock?.timeZone.timeZone === chosen
             ? { data: { retCode: 0 } }

@@ -31,7 +31,7 @@ test('sets the date and time of a lock without a network', async () => {
   const { press, waitForText } = openScreen(LMSettingDatePage, {});
   await press(/日期设置/);
   await press(/月15日/);
-  // The lock sends its old time again while the user is choosing.
+  // The lock sends its old time again while the user is choosing. The choice must not be lost.
   managedLock().sendGetLockInfoFromLock();
   await press('确定');
   await waitForText('2025年05月15日');

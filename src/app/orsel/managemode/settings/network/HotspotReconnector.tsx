@@ -31,6 +31,7 @@ const MIN_USER_RESPONSE_MS = 1000;
  * channel, its hotspot restarts under a new name.
  */
 export class HotspotReconnector {
+  /** Appears on whichever screen of management mode is open. */
   private readonly popup: CountdownPopup;
   /**
    * Hotspot name without the number at its end, which grows with each restart. Undefined on iPhones, where
@@ -60,7 +61,7 @@ export class HotspotReconnector {
 
   /**
    * Joins the restarted hotspot. Before Android 10, the phone has to find it first. Since Android 10, the
-   * system asks the user instead.
+   * system searches for it and asks the user to confirm.
    * Resolves to false after a failure: the user sees the reason, and management mode ends.
    */
   async rejoin(): Promise<boolean> {
@@ -86,8 +87,8 @@ export class HotspotReconnector {
   }
 
   /**
-   * Ends management mode if `work` fails, because the lock is then unreachable. If the user closes the
-   * loading indicator, `work` continues.
+   * Ends management mode if `work` fails, because the lock is then unreachable. The user can close the
+   * loading indicator, but not cancel `work`.
    */
   private async runOrExit(work: () => Promise<boolean>): Promise<boolean> {
     const options = { delay: 0, message: networkJoin.message, isUncancellable: true };

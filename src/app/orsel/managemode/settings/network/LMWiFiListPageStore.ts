@@ -39,7 +39,8 @@ export class LMWiFiListPageStore extends ManagedLockStore {
     this,
     ble.BLE_P_ACTION_PARAM_ID_NETWORK_ENABLED,
     'wifiEnable',
-    // Checks the result code. Also shows an error if the lock can't join its network.
+    // Decides whether the lock has accepted the change, and shows an error if the lock can't join its
+    // network.
     (code) => {
       const hasJoinFailed = code === NOT_FOUND || code === REFUSED;
       if (hasJoinFailed && this.currentNetwork) {
@@ -84,8 +85,8 @@ export class LMWiFiListPageStore extends ManagedLockStore {
   }
 
   /**
-   * Joins a network. Asks for the password if the network needs one. For the current network, it always asks,
-   * because the password may have changed. A known password is prefilled.
+   * Joins a network. Asks for the password if the network is secured, and always for the current network,
+   * because its password may have changed. A known password is prefilled.
    */
   @actionBound async choose(network: LockHotspot): Promise<void> {
     const isCurrent = network.hotSpotName === this.currentNetwork?.hotSpotName;
@@ -137,8 +138,8 @@ export class LMWiFiListPageStore extends ManagedLockStore {
   }
 
   /**
-   * Resolves to the lock's result code. Undefined if the phone can't reconnect to the lock. The user has
-   * already seen an error then.
+   * Resolves to the lock's result code. Joining can disconnect a phone on the lock's hotspot. If it can't
+   * reconnect, the user sees an error, and the result is undefined.
    */
   protected join(hotspot: LockHotspot): Operation<number | undefined> {
     const id = ble.BLE_P_ACTION_PARAM_ID_WIFI_SETTING;

@@ -34,6 +34,7 @@ export class NetworkScan {
     this.networks = undefined;
   }
 
+  /** Shows a failure without a search. */
   @actionBound fail(): void {
     this.hasFailed = true;
   }

@@ -94,8 +94,8 @@ export class WifiLockLMWiFiListPageStore extends LMWiFiListPageStore {
     if (await this.recovery) {
       this.recovery = undefined;
       if (!this.isJoining) {
-        // The hotspot has restarted without `join`, e.g. after the lock's Wi-Fi was turned on. Messages of
-        // the lock were lost meanwhile, so the app reads its state. `BleMessageController` stores the
+        // The hotspot has restarted for another reason, e.g. because the lock's Wi-Fi was turned on. Messages
+        // of the lock were lost meanwhile, so the app reads its state. `BleMessageController` stores the
         // answers.
         await readJoinResult();
         managedLock().sendGetLockInfoFromLock();

@@ -8,7 +8,7 @@ const fieldNames = [
 
 export type MoreInfoField = (typeof fieldNames)[number];
 
-/** Optional details of an invoice, without empty fields. */
+/** Optional details of an invoice. */
 export type MoreInfo = Partial<Record<MoreInfoField, string>>;
 
 /** Address and phone number share one line of the invoice, as do bank and account number. */

@@ -42,6 +42,7 @@ export function readSanitizerCode(text: string): BindData {
  */
 export async function readGeneralCode(text: string): Promise<BindData | undefined> {
   const field = text.split('$').at(-1) ?? '';
+  // Skips `mac=` or `BAR=`.
   const value = field.slice(4);
   if (field.startsWith('mac=') && value) {
     return toBindData(value);

@@ -26,7 +26,7 @@ const MIN_ACTIVE_TIME_MS = 1_640_966_400_000;
  */
 export async function bindDevice(
   sanitizer: NewSanitizer,
-  createLicenseRequest: (authKeyLabel: string, userKeyLabel: string) => string,
+  buildLicenseRequest: (authKeyLabel: string, userKeyLabel: string) => string,
   signal?: AbortSignal,
 ) {
   const { vkmSn, deviceModel, nickname, localAuthKey, hadBond } = sanitizer;
@@ -47,7 +47,7 @@ export async function bindDevice(
       arrayBufferToBase64(toCodeUnits(localAuthKey)),
     ),
     licToken: await keys.issueAuthKeyLicense(
-      createLicenseRequest(remoteUnlockKeyLabel, userKeyLabel),
+      buildLicenseRequest(remoteUnlockKeyLabel, userKeyLabel),
       userKeyLabel,
     ),
     // Without `hadBond`, the cloud needs the time of the first use instead.
@@ -66,8 +66,8 @@ export async function bindDevice(
 }
 
 /**
- * Returns milliseconds. Replaces implausible times, for example from a clock that was never set, with the
- * earliest valid one.
+ * Returns milliseconds. Replaces implausible times with the earliest valid one: those after today, and those
+ * from a clock that was never set.
  */
 export function toActiveTime({
   isActive,

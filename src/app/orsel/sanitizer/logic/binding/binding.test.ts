@@ -63,6 +63,7 @@ test('finds a sanitizer without a screen by scanning, and binds it', async () =>
   const stop = AppEventBus.addListener('onDiscoverDevice', (device) => found.push(device));
   const { BleMark: marks = '', BleManufacturerId: bleManufacturerId = '' } = profile;
   await unwrap(sanitizers().scanDevices({ marks, bleManufacturerId, timeout: 29_000 }, undefined));
+  // The sanitizer that is already in the account advertises too.
   await waitUntil(() => found.length >= 2);
   stop();
   await sanitizers().stopScan();
@@ -76,6 +77,10 @@ test('finds a sanitizer without a screen by scanning, and binds it', async () =>
   expect(account.hasDevice(sanitizer.serial)).toBe(true);
 });
 
+/**
+ * Reason, code of the failure (4609 = not authenticated), changes to the data from the QR code, fault of the
+ * cloud.
+ */
 test.each<[string, number, Partial<BindData>, Fault]>([
   ['the key is wrong', 4609, { localAuthKey: '00'.repeat(16) }, {}],
   [

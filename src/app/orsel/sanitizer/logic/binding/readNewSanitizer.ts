@@ -6,7 +6,7 @@ import { requestOverBle, retryOnTimeout } from '../bluetooth/requestOverBle';
 import type { BindData } from './BindData';
 import type { NewSanitizer } from './bindDevice';
 
-/** Milliseconds for all answers together. */
+/** Limits the whole exchange of requests and answers with the sanitizer. */
 const HANDSHAKE_TIMEOUT_MS = 15_000;
 /** Some sanitizers miss the first request on a new connection, so it is repeated after two seconds. */
 const FIRST_REQUEST_TIMEOUTS_MS = [2000, HANDSHAKE_TIMEOUT_MS - 2000];

@@ -12,10 +12,10 @@ const { SUCCESS, ALREADY_AUTHORISED, POWERED_OFF } = SanitizerReturnCode;
 const { CONNECT_DEVICE_TYPE_NORMAL: TO_MANAGE, CONNECT_DEVICE_TYPE_SCAN_CODE: TO_BIND } = ble;
 
 /**
- * Decrypts the sanitizer's random code, which proves that the phone has the key. The first byte of the result
- * is the purpose of the connection.
+ * Returns the purpose of the connection and the decrypted random code, which proves that the phone has the
+ * key.
  */
-async function decryptRandomCode(randomCode: string, key: string, connectType: number) {
+async function createAuthenticationPayload(randomCode: string, key: string, connectType: number) {
   const plain = hexUtils.hex2Bytes(await new SystemManager().AESDecryptWithData(randomCode, key));
   if (!plain) {
     throw new Error("The sanitizer's random code could not be decrypted");
@@ -26,7 +26,7 @@ async function decryptRandomCode(randomCode: string, key: string, connectType: n
 /** Milliseconds for each attempt. Some sanitizers miss the first requests on a new connection. */
 const getRandomCodeTimeouts = () => (isiOS() ? [3000, 3000] : [700, 700, 700, 700, 700]);
 
-/** Other return codes may be temporary. They are ignored, so that the request is repeated. */
+/** Other return codes may be temporary. They are ignored, so the request times out and is repeated. */
 const isFinalAnswer = ({ retCode }: { readonly retCode: number }) =>
   retCode === SUCCESS || retCode === ALREADY_AUTHORISED || retCode === POWERED_OFF;
 
@@ -66,7 +66,7 @@ async function sendDecryptedCode(
   connectType: number,
   timeoutMs?: number,
 ): Promise<void> {
-  const payload = await decryptRandomCode(randomCode, key, connectType);
+  const payload = await createAuthenticationPayload(randomCode, key, connectType);
   const answerCode = ble.CMD_SEND_CRYPT_BIND_RANDOM_CODE_ACK;
   await requestOverBle(ble.CMD_SEND_CRYPT_BIND_RANDOM_CODE, answerCode, { payload, timeoutMs });
 }

@@ -47,8 +47,8 @@ export function toBleSanitizerModel(
 }
 
 /**
- * Scans for a sanitizer and connects to it. The code of a failure is one of the `BLUETOOTH_…` constants or a
- * connection state such as `NOT_FOUND_DEVICE`.
+ * Scans for a sanitizer and connects to it. If this fails, the code of the error is one of the `BLUETOOTH_…`
+ * constants or a connection state such as `NOT_FOUND_DEVICE`.
  */
 export async function scanAndConnect(
   model: BleSanitizerModel,
@@ -86,7 +86,7 @@ async function scanFor(model: BleSanitizerModel, options: WaitOptions): Promise<
   }
 }
 
-/** The code of a failure is the connection state. */
+/** If this fails, the code of the error is the connection state. */
 async function connect(mac: string, connectType: number, options: WaitOptions): Promise<void> {
   try {
     await waitForEvent(

@@ -85,6 +85,7 @@ export async function requestOverBle<Code extends AnswerCode>(
   if (answer.retCode !== SanitizerReturnCode.SUCCESS) {
     throw new BLEException(answer.retCode, 'The sanitizer refuses');
   }
+  // Without data, the return code is the only field.
   if (isCodeWithData(answerCode) && Object.keys(answer).length === 1) {
     throw new Error('The answer of the sanitizer contains no data');
   }

@@ -20,9 +20,9 @@ export class BleTimeoutError extends BLEException {
   }
 }
 
-/** Calls `send` and resolves with the first result that a handler returns. */
+/** Calls `start` and resolves with the first result that a handler returns. Rejects if `start` fails. */
 export function waitForEvent<Result>(
-  send: () => Promise<unknown>,
+  start: () => Promise<unknown>,
   handlers: EventHandlers<Result>,
   { timeoutMs, signal }: WaitOptions,
 ): Promise<Result> {
@@ -57,7 +57,7 @@ export function waitForEvent<Result>(
     if (signal?.aborted) {
       abort();
     } else {
-      send().catch(fail);
+      start().catch(fail);
     }
   });
 }

@@ -24,6 +24,7 @@ export const commands = {
   CMD_SET_NO_DISTURB_MODE_ACK: 168,
   CMD_SEND_FIRMWARE_UPDATE: 41,
   CMD_SEND_FIRMWARE_UPDATE_ACK: 169,
+  /** Requests the data for binding, such as the sanitizer's key. */
   CMD_GET_AUTH_INFO: 48,
   CMD_GET_AUTH_INFO_ACK: 176,
   CMD_SET_SYSTEM_WORK_INDICATING_LAMP_STATE: 49,
@@ -53,6 +54,7 @@ export const commands = {
   CMD_SET_SYSTEM_WORK_MODE_ACK: 226,
   CMD_SET_SYSTEM_SCREEN_STATE: 99,
   CMD_SET_SYSTEM_SCREEN_STATE_ACK: 227,
+  /** Turns the sanitizer off or on. */
   CMD_SET_SYSTEM_SHUT_DOWN: 100,
   CMD_SET_SYSTEM_SHUT_DOWN_ACK: 228,
   CMD_SYNC_TIME_STAMP_TO_DEVICE: 101,

@@ -3,7 +3,10 @@ import { DEVICE_ACCESSORY_TYPE } from '../DEVICE_ACCESSORY_TYPE';
 /** Values in the status and the settings of a sanitizer. */
 export const deviceStates = {
   DEVICE_ACCESSORY_TYPE,
-  /** Connection and power state combined, for the user interface. */
+  /**
+   * Connection and power state combined, for the user interface. A sanitizer that is on is `CONNECTED` over
+   * Bluetooth and `POWER_ON` through the cloud.
+   */
   DEVICE_STATE: {
     NO_CONNECT: 0,
     CONNECTING: 1,

@@ -48,12 +48,12 @@ export function splitIntoChunks(
 ): FirmwareChunk[] {
   const checksum = file.reduce((total, byte) => total + byte, 0);
   const header = [...u32(file.length), ...u32(checksum)];
-  const count = countChunks(file.length, size) - 1;
+  const dataChunkCount = countChunks(file.length, size) - 1;
   return [
     createChunk(ble.START_PACKAGE, fileIndex, header),
-    ...Array.from({ length: count }, (_, tag) =>
+    ...Array.from({ length: dataChunkCount }, (_, tag) =>
       createChunk(
-        tag === count - 1 ? ble.FINALLY_PACKAGE : ble.MIDDLE_PACKAGE,
+        tag === dataChunkCount - 1 ? ble.FINALLY_PACKAGE : ble.MIDDLE_PACKAGE,
         tag,
         file.subarray(tag * size, (tag + 1) * size),
       ),
@@ -62,9 +62,9 @@ export function splitIntoChunks(
 }
 
 /**
- * The index of the chunk to continue with when the sanitizer has `offset` bytes of a file. Returns the number
- * of chunks if the file is complete. Returns 0, which restarts the file, if `offset` isn't a multiple of
- * `size`: another phone used a different chunk size.
+ * The index of the chunk to continue with when the sanitizer has `offset` bytes of a file. If the file is
+ * complete, this is the number of chunks. If no chunk ends at `offset`, this is 0, which restarts the file.
+ * The bytes may be from a phone with another chunk size.
  */
 export function nextChunkIndex(offset: number, length: number, size: number): number {
   if (offset === length) {

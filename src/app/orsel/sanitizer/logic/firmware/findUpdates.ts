@@ -33,7 +33,10 @@ export interface FirmwareUpdates {
   readonly accessoryUpdateData?: FirmwareUpdate;
 }
 
-/** The cloud has separate firmware for sanitizers that download it themselves. */
+/**
+ * Values of `deviceType` in requests. The firmware that a sanitizer downloads itself isn't the same as the
+ * one that a phone sends over Bluetooth.
+ */
 const deviceTypes = { nearby: 1, throughCloud: 2, accessory: 3 };
 
 /** Compares the versions that the sanitizer has reported with the newest ones in the cloud. */

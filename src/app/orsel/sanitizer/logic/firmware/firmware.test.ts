@@ -127,12 +127,16 @@ test.each<[string, Version, size: number, firstPercent: number]>([
 test('returns the same package to a second caller during the download', async () => {
   publish(packFirmware(newest, 500));
   const { update, record, pendingPackage } = await fastForward(prepare(await signIn()));
-  const again = sanitizers().getUpgradePkgDescFile({ ...update }, record);
-  const [first, second] = await fastForward(Promise.all([unwrap(pendingPackage), unwrap(again)]));
+  // Calls with equal arguments share one result, so a copy works too.
+  const secondRequest = sanitizers().getUpgradePkgDescFile({ ...update }, record);
+  const [first, second] = await fastForward(
+    Promise.all([unwrap(pendingPackage), unwrap(secondRequest)]),
+  );
   expect(second).toBe(first);
 });
 
 test('sends an old sanitizer the intermediate package first', async () => {
+  // `true` adds the intermediate firmware.
   publish(packFirmware(newest, 500, true));
   const setup = await signIn();
   setup.sanitizer.firmwareReceiver.needsIntermediate = true;

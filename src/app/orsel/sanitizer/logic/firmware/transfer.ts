@@ -34,7 +34,7 @@ const FIRST_REQUEST_DELAY_MS = 1000;
 const CHUNK_TIMEOUT_MS = 2000;
 /** After the last chunk, the sanitizer verifies and installs the file. */
 const LAST_CHUNK_TIMEOUT_MS = 7000;
-const lastChunkTimeoutsMs: Partial<Record<number, number>> = {
+const lastChunkTimeoutMsByFileType: Partial<Record<number, number>> = {
   [FILE_TYPE.NEW_VKM_PKG]: 20_000,
   [FILE_TYPE.ION_PKG]: 40_000,
 };
@@ -51,12 +51,14 @@ export async function transferFirmware(transfer: Transfer): Promise<void> {
     onProgress({ percent: Math.floor((sentChunkCount / chunkCount) * 100), isRestarting });
 
   const send = async (file: PackageFile, record: UpgradeRecord | null = null) => {
-    const { pkgs, index } = await splitFile(file, record);
-    for (const chunk of pkgs.slice(index)) {
-      const isLast = chunk === pkgs.at(-1);
+    const { pkgs: chunks, index: nextIndex } = await splitFile(file, record);
+    for (const chunk of chunks.slice(nextIndex)) {
+      const isLast = chunk === chunks.at(-1);
       await sendChunk(
         chunk,
-        isLast ? (lastChunkTimeoutsMs[file.fileType] ?? LAST_CHUNK_TIMEOUT_MS) : CHUNK_TIMEOUT_MS,
+        isLast
+          ? (lastChunkTimeoutMsByFileType[file.fileType] ?? LAST_CHUNK_TIMEOUT_MS)
+          : CHUNK_TIMEOUT_MS,
         signal,
       );
       sentChunkCount += 1;

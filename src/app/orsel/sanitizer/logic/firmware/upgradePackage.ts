@@ -10,7 +10,7 @@ const { DESC_FILE_NAME, UPGRADE_OTA_UNZIP_PATH, UPGRADE_OTA_MULTI_NORMAL_UNZIP_P
   formats.FILE_PATH.SANITIZER;
 const { PKG_TYPE, FILE_TYPE } = formats.SANITIZER_UPGRADE;
 
-/** The sanitizer's record of an interrupted transfer. */
+/** The sanitizer's answer about an interrupted transfer. `status` is 0 if there is none. */
 export type UpgradeRecord = SanitizerSuccessData<
   typeof ble.CMD_GET_UPGRADE_RECORD_ACK
 >['upgradeRecord'];
@@ -72,8 +72,8 @@ export async function preparePackage(
 }
 
 /**
- * Only for packages with an inner package. Besides that and the description, they contain only the intermediate
- * firmware.
+ * Identifies the intermediate firmware in an outer package. The other files there are the description and the
+ * inner package.
  */
 const isIntermediate = ({ fileType }: PackageFile) =>
   fileType !== FILE_TYPE.OTA_DESC_FILE && fileType !== FILE_TYPE.ZIP_PKG;

@@ -39,7 +39,7 @@ export function checkEntries(archive: string): void {
     entriesLeft -= 1
   ) {
     checkSignature(directory, entryAt, DIRECTORY_ENTRY);
-    // The name is followed by an extra field and a comment.
+    // The lengths of the name, and of the extra field and the comment after it.
     const [nameLength = 0, ...otherLengths] = [28, 30, 32].map((field) =>
       directory.getUint16(entryAt + field, true),
     );

@@ -16,15 +16,15 @@ import { SanitizerBindResultPageStore } from './SanitizerBindResultPageStore';
 
 const stateViews = {
   working: {
-    text: 'connectingDeviceTitle',
+    textKey: 'connectingDeviceTitle',
     icon: <ActivityIndicator color={COLOR.COLOR_2550F7} />,
   },
   bound: {
-    text: 'authorizeSuccessTitle',
+    textKey: 'authorizeSuccessTitle',
     icon: <Icon name="checkCircle" size={32} color={COLOR.COLOR_38A64F} />,
   },
   failed: {
-    text: 'authorizeFailedTitle',
+    textKey: 'authorizeFailedTitle',
     icon: <Icon name="closeCircle" size={32} color={COLOR.COLOR_DA1111} />,
   },
 } as const;
@@ -51,7 +51,7 @@ export class SanitizerBindResultPage extends BaseComponent<
   override render() {
     const { state, finish } = this.store;
     const { Resources = {} } = this.props.params.deviceProfile;
-    const { text, icon } = stateViews[state];
+    const { textKey, icon } = stateViews[state];
     return (
       <Page
         backgroundColor={COLOR.COLOR_WHITE}
@@ -66,7 +66,7 @@ export class SanitizerBindResultPage extends BaseComponent<
         />
         <View style={styles.icon}>{icon}</View>
         <LiveText style={[textStyles.title, styles.text]}>
-          {strings(`sanitizerBindResultPage.${text}`)}
+          {strings(`sanitizerBindResultPage.${textKey}`)}
         </LiveText>
       </Page>
     );

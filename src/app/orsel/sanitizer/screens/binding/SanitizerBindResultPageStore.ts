@@ -62,6 +62,7 @@ export class SanitizerBindResultPageStore extends ManagedSanitizerStore {
   private async connectAndBind(data: BindData): Promise<void> {
     const { deviceProfile } = this.params;
     if (!(await this.readiness.ensure())) {
+      // Does nothing if `ensure` has already closed the screen.
       this.pageView.goBack();
       return;
     }
@@ -183,7 +184,7 @@ export class SanitizerBindResultPageStore extends ManagedSanitizerStore {
   }
 }
 
-/** True if the sanitizer's accessory could connect it to the cloud but has no network. */
+/** True if the accessory could connect the sanitizer to the cloud, but has no connection itself. */
 const needsNetwork = ({ accessory, networkState }: SystemInfo) =>
   (accessory === DI_ZUO || accessory === R_M3_Ultra) &&
   (networkState === NO_CONNECT || networkState === NO_SERVICE);

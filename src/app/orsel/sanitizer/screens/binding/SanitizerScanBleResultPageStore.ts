@@ -37,7 +37,7 @@ const getErrorTextKey = (code: BaseException['code']): ErrorTextKey =>
 export class SanitizerScanBleResultPageStore extends BasePageStore {
   readonly name = 'SanitizerScanBleResultPageStore';
   @observable accessor scanState: 'waiting' | 'running' | 'stopped' = 'waiting';
-  /** The visible list. Updated once a second at most, so that it doesn't change during a tap. */
+  /** The visible list. Updated once a second at most, because a list that keeps changing is hard to tap. */
   @observableRef accessor devices: readonly DiscoveredSanitizer[] = [];
   private readonly found = new Map<string, DiscoveredSanitizer>();
   private readonly readiness = new BleReadiness(this);
@@ -98,14 +98,15 @@ export class SanitizerScanBleResultPageStore extends BasePageStore {
       }
     });
     this.runAfter(SCAN_DURATION_MS, () => {
-      this.stopScanning();
+      this.showScanStopped();
       if (this.devices.length === 0) {
         this.promptToRescan();
       }
     });
   }
 
-  @action private stopScanning() {
+  /** Updates only the screen. The phone's scan has timed out, or `connect` stops it. */
+  @action private showScanStopped() {
     this.scanState = 'stopped';
     this.stopRefreshing();
   }
@@ -122,7 +123,7 @@ export class SanitizerScanBleResultPageStore extends BasePageStore {
   }
 
   @actionBound async connect({ mac }: DiscoveredSanitizer): Promise<void> {
-    this.stopScanning();
+    this.showScanStopped();
     const controller = new AbortController();
     const abort = () => controller.abort();
     this.untilUnmount(() => {

@@ -41,8 +41,8 @@ export class SanitizerScanQRBindGuidePage extends BaseComponent<
   override render() {
     const { AddMethod, Resources } = this.props.params.deviceProfile;
     const guide = Resources?.AddGuide ?? {};
-    // If `AuthIcons` or `AuthText` is empty, the guide has no pictures or no text. Translations are then
-    // ignored.
+    // An empty `AuthIcons` means that the guide has no pictures, even if there are some for the user's
+    // language. The same applies to `AuthText`.
     const pictures = guide.AuthIcons?.length ? getLocalizedField(guide, 'AuthIcons') : undefined;
     const text = guide.AuthText ? getLocalizedField(guide, 'AuthText') : undefined;
     const isFoundByBluetooth = AddMethod === 'ScanBle';

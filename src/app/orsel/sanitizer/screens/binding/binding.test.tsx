@@ -87,7 +87,8 @@ const invalidCodeKey = 'sanitizerScanQRBindGuidePage.QRCodeErrorPopContent';
 const unreachableKey = 'sanitizerDeviceDetailPage.connectFailDialogTitle';
 const notRegisteredKey = 'sanitizerBindResultPage.deviceNotRegisteredMsg';
 
-// After a problem with the QR code or the network, a popup closes the screen. The state then stays 'working'.
+// `prepare` returns the QR code to scan, or undefined for the one on the sanitizer's screen. After a problem
+// with the code or the network, a popup closes the screen, and the state stays 'working'.
 test.each<[string, StringKey, 'working' | 'failed', (setup: Setup) => string | undefined]>([
   ['an invalid QR code', invalidCodeKey, 'working', () => 'MOVA$01$name=Robin'],
   [
@@ -124,6 +125,7 @@ test.each<[string, StringKey, 'working' | 'failed', (setup: Setup) => string | u
     'failed',
     ({ sanitizer }) => {
       sanitizer.isPairing = false;
+      // Unlike the sanitizer's own code, this one contains no key. The phone has to request it.
       return getQrCodes(sanitizer).general;
     },
   ],

@@ -91,8 +91,8 @@ export class AccessoryMonitor {
       );
       store.pageView.resetMainPage();
     } else {
-      // The sanitizer now has to be updated over Bluetooth, for which the cloud has separate firmware. The
-      // new status starts a check for it.
+      // Without the accessory, updates are sent over Bluetooth, and the cloud has separate firmware for that.
+      // The app checks for it when the requested status arrives.
       this.connection.getStatus();
     }
   }

@@ -92,6 +92,7 @@ test('repeats a command if the connection is lost before the answer', async () =
   messageBroker(app.world).dropPhones();
   await fastForward(cloudRequest);
   expect([store.deviceStatus?.mode, toast()]).toEqual([ble.DEVICE_WORK_MODE_JIANCE, undefined]);
+  // Shorter than the timeout for an answer.
   expect(Date.now() - start).toBeLessThan(10_000);
 });
 
@@ -207,7 +208,7 @@ test('shows no connection if the sanitizer is out of range and its accessory doe
   await waitForCondition(() => popup() !== undefined);
 });
 
-test('shows that the user has lost access instead of advice about the connection', async () => {
+test('tells the user about lost access, without advice about the connection', async () => {
   const refreshed = new Promise((resolve) =>
     app.world.onEnd(AppEventBus.addListener('onRefreshHomePage', resolve)),
   );

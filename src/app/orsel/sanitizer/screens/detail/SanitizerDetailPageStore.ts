@@ -23,9 +23,9 @@ import { Connection } from './connection/Connection';
 import { createSwitches } from './createSwitches';
 import { SanitizerMaintenance } from './SanitizerMaintenance';
 
-/** Milliseconds until the next attempt after a failure. */
+/** Milliseconds until the next attempt to load the users after a failure. */
 const USERS_RETRY_INTERVAL_MS = 5000;
-/** Milliseconds between reloads of the users. A reload reveals lost access even without the push message. */
+/** Milliseconds between reloads of the users. They reveal lost access even without a push message. */
 const USERS_REFRESH_INTERVAL_MS = 60_000;
 
 /** The status and the controls of an air sanitizer. */
@@ -203,8 +203,8 @@ export class SanitizerDetailPageStore extends ManagedSanitizerStore {
   }
 
   /**
-   * Ends remote management immediately, so that other phones can use the accessory. The screen may stay open
-   * until an idle user returns.
+   * Called after the idle timeout. Ends remote management immediately, so that other phones can use the
+   * accessory. The screen itself may stay open until the user returns.
    */
   protected override leaveDevice(): void {
     this.connection.leaveAccessory();

@@ -17,6 +17,7 @@ const status = (changes: Partial<SystemInfo>): SystemInfo => ({
   ...changes,
 });
 
+// The last column is the level, from 0 (best) to 5 (worst).
 test.each<[string, Partial<SystemInfo>, string, number | undefined]>([
   ['CO2Detection', { CO2Value: 450, CO2PollutionValue: 0 }, '0450', 0],
   ['CO2Detection', { CO2Value: 10_001, CO2PollutionValue: 5 }, '9999', 5],

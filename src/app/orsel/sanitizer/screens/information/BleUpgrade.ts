@@ -23,6 +23,7 @@ export class BleUpgrade {
   @observable accessor phase: 'offered' | 'ready' | 'running' | 'done' | 'failed' = 'offered';
   /** Progress of the transfer, as a whole number. */
   @observable accessor percent = 0;
+  /** True while the sanitizer restarts in upgrade mode. */
   @observable accessor isRestarting = false;
   /** Why the update failed, if there is a message for it. */
   reason: string | undefined;

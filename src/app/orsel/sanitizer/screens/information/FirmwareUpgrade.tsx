@@ -18,7 +18,10 @@ import { TransferPopup } from './TransferPopup';
 
 const { NONE, BLE_MODE } = ble.MANAGEMENT_MODE;
 const { SUCCESS, NEEDS_INTERMEDIATE_PACKAGE, POWERED_OFF } = SanitizerReturnCode;
-/** The `status` of an `UpgradeRecord`: 0 without an interrupted transfer, 1 with one. */
+/**
+ * The `status` of an `UpgradeRecord` after an interrupted transfer. Without one, it is 0. Other values are
+ * errors.
+ */
 const INTERRUPTED = 1;
 
 /**
@@ -140,12 +143,12 @@ export class FirmwareUpgrade {
       store.pageView.showHUDMessage(strings('sanitizerInfoPage.firmwareUpgradeFailedPopContent'));
       return;
     }
-    // Null adds the intermediate firmware that an old sanitizer has to install first.
+    // Without a record, the sanitizer first has to install intermediate firmware.
     const bleUpgrade = new BleUpgrade(store, update, hasRecord ? record : null);
     const isRecordOfOtherVersion =
       record?.status === INTERRUPTED && record.pkgVersion !== update.firVersion;
-    // If the archive is already on the phone, this unpacks it, so that the offer can show the estimated time.
-    // After an interrupted transfer of another version, the offer starts with the download button instead.
+    // If the phone already has the archive, it is unpacked now, and the offer shows the estimated time.
+    // An interrupted transfer of another version can't be resumed. The user then starts over with "Download".
     const hasFailed = update.isDownload && !isRecordOfOtherVersion && !(await bleUpgrade.prepare());
     if (store.hasUserLeft) {
       return;
@@ -166,7 +169,7 @@ export class FirmwareUpgrade {
     }
   }
 
-  /** Called by the button of the offer. The first press downloads the package, the second one sends it. */
+  /** Called by the button of the offer. Downloads the package if necessary. Otherwise, sends it. */
   private async downloadOrTransfer(bleUpgrade: BleUpgrade): Promise<void> {
     const { store } = this;
     if (bleUpgrade.phase === 'offered') {

@@ -50,9 +50,9 @@ export class SanitizerInfoPageStore extends ManagedSanitizerStore {
 
   override componentDidMount(): void {
     this.addListener(EventType.EVENT_TYPE_ON_BLE_CONNECT_STATE, (state) => {
-      // While the sanitizer installs new firmware, it is unreachable.
-      const isExpected = this.upgrade.isTransferring || sanitizers().isFetchingFirmware();
-      if (state !== ble.BIND_SUCCESS && !isExpected && !sanitizers().getAccessoryOnline()) {
+      // The sanitizer disconnects during an update, which isn't an error.
+      const isUpdating = this.upgrade.isTransferring || sanitizers().isFetchingFirmware();
+      if (state !== ble.BIND_SUCCESS && !isUpdating && !sanitizers().getAccessoryOnline()) {
         this.showConnectionLost();
       }
     });

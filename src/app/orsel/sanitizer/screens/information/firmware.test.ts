@@ -123,7 +123,8 @@ test.each<[string, StringKey | undefined, (sanitizer: Sanitizer) => void]>([
     (sanitizer) => Object.assign(sanitizer, { isCharging: false, battery: 30 }),
   ],
   [
-    'the phone could not find it after the restart',
+    // The phone needs the location to find the sanitizer again, which restarts during the update.
+    'the location service is off',
     'common.gpsNotSupportPopContent',
     () => {
       location(app.world).on = false;
@@ -159,7 +160,7 @@ test.each<[string, StringKey | undefined, (sanitizer: Sanitizer) => void]>([
   expect(sanitizer.isUpgrading).toBe(false);
 });
 
-test('lets a remote sanitizer download its firmware if it is on', async () => {
+test('lets a remote sanitizer download its firmware, but only if the sanitizer is turned on', async () => {
   const { sanitizer, openInformation } = await open((simulatedSanitizer) => {
     simulatedSanitizer.isInRange = false;
   });

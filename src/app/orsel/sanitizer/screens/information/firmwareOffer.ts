@@ -19,10 +19,10 @@ export interface FirmwareOffer {
 
 /** For an update over Bluetooth, which never includes the accessory. */
 export const createBleOffer = (
-  { updateInfo }: CardDeviceInfoModel,
+  { updateInfo: installedVersions }: CardDeviceInfoModel,
   { onlineVersion, resultData, descV2, desc }: FirmwareUpdate,
 ): FirmwareOffer => ({
-  current: updateInfo?.deviceVersion ?? '',
+  current: installedVersions?.deviceVersion ?? '',
   next: onlineVersion,
   released: resultData.ctime,
   releaseNotes: localizedNotes(descV2) || splitNotes(desc).text,
@@ -64,7 +64,9 @@ export function getAccessoryName(card: CardDeviceInfoModel): string {
   return AccessoryInfo?.Name?.[`Name_${getCurrentLocal()}`] ?? '';
 }
 
-/** The plain release notes may end with a dollar sign and a JSON object for the app. */
+/**
+ * Splits the `desc` of an update. The release notes may end with a dollar sign and a JSON object for the app.
+ */
 function splitNotes(notes: string | null | undefined): {
   text: string;
   canUpdateOnAccessory: boolean;

@@ -63,8 +63,8 @@ test('shows new firmware, renames the sanitizer and deletes it', async () => {
 });
 
 /** By default, a sanitizer with firmware 1.2.45 on an accessory with 2.0.7. */
-function cardWith(state: object = {}, versions = [1, 2, 0, 45, 2, 0, 0, 7]) {
-  const card = new CardDeviceInfoModel({ nickname: 'Air', extData: state });
+function cardWith(extData: object = {}, versions = [1, 2, 0, 45, 2, 0, 0, 7]) {
+  const card = new CardDeviceInfoModel({ nickname: 'Air', extData });
   card.updateInfo = readVersions(new DataReader(Uint8Array.from(versions)));
   card.currentAccessory = ble.DEVICE_ACCESSORY_TYPE.R_M3_Ultra;
   card.uiProfile = { AccessoryInfo: { Name: { Name_en: 'Ultra base' } } };
@@ -80,8 +80,8 @@ test('lists the information about a sanitizer', () => {
       { DeviceModel: 'R-M3', BrandName: 'D', Email_en: 'a@b' },
       hasNewVersion,
     ).map(({ value }) => value);
-  const newState = { barCode: '0C01', activeTime: day(2025), firstBindTime: day(2024) };
-  expect(valuesOf(cardWith(newState))).toEqual([
+  const extData = { barCode: '0C01', activeTime: day(2025), firstBindTime: day(2024) };
+  expect(valuesOf(cardWith(extData))).toEqual([
     ...['Air', 'R-M3 Ultra', '1.2.45/7', '121', '2024-01-02'],
     ...['D', '', '', 'a@b', ''],
   ]);

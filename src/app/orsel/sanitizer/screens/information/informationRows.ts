@@ -31,7 +31,7 @@ export function informationRows(
   return [
     row('sanitizerInfoPage.deviceNameItemTitle', card.name, 'rename'),
     row('sanitizerInfoPage.deviceModelItemTitle', modelName(card, profile), 'copy'),
-    // If `showType` isn't 0, this phone can't use the sanitizer.
+    // `showType` is 0 if this phone can use the sanitizer.
     ...(card.showType === 0 ? [firmwareRow(card, hasNewVersion)] : []),
     row('sanitizerInfoPage.SNItemTitle', serialNumber(card.barCode), 'copy'),
     ...dateRows(card),
@@ -45,18 +45,24 @@ const modelName = ({ currentAccessory, extData }: CardDeviceInfoModel, profile: 
     ? (extData.deviceModel ?? deviceProfile.DEVICE_PROFILE.DeviceModel.R_M3Ultra)
     : (profile.DeviceModel ?? '');
 
-function firmwareRow({ updateInfo }: CardDeviceInfoModel, hasNewVersion: boolean) {
+function firmwareRow(
+  { updateInfo: installedVersions }: CardDeviceInfoModel,
+  hasNewVersion: boolean,
+) {
   const title = 'sanitizerInfoPage.firmwareVersionItemTitle';
   if (hasNewVersion) {
     return row(title, strings('sanitizerInfoPage.firmwareHasNewVersionItemSubtitle'), 'upgrade');
   }
-  const version = updateInfo
-    ? joinVersions(updateInfo.deviceVersion, updateInfo.accessoryVersion?.deviceVersion)
+  const version = installedVersions
+    ? joinVersions(
+        installedVersions.deviceVersion,
+        installedVersions.accessoryVersion?.deviceVersion,
+      )
     : strings('sanitizerInfoPage.firmwareNoNewVersionItemSubtitle');
   return row(title, version, 'copy');
 }
 
-/** Each byte of the bar code contains a decimal number. */
+/** Writes each byte of the bar code as a decimal number: `0C01` becomes `121`. */
 const serialNumber = (barCode: string) => hexUtils.hex2Bytes(barCode)?.join('') ?? '';
 
 function dateRows({ firstBindTime, activeTime }: CardDeviceInfoModel): InformationRow[] {

@@ -33,7 +33,7 @@ export class SanitizerAddUserPageStore extends BasePageStore {
           pageView.replace('sanitizerUserInfoPage', { deviceInfo, userInfo }),
         onFailure: ({ code }) => {
           if (code === errorCodes.ERR_HTTP_SERVER_DATA_EXIST) {
-            // The user already has the sanitizer in another role. With the same role, `addUser` succeeds.
+            // The person already has the sanitizer, for example as its administrator.
             pageView.showTip(strings('sanitizerAddUserPage.deviceHadBindPopContent'));
           }
         },

@@ -21,18 +21,18 @@ export class SanitizerUserInfoPage extends BaseComponent<
 
   override render() {
     const { userInfo, canDelete, deleteUser } = this.store;
-    const title = strings('sanitizerUserInfoPage.deleteButtonTitle');
+    const deleteTitle = strings('sanitizerUserInfoPage.deleteButtonTitle');
     const name = userTitle(userInfo);
     const { phoneNumber } = userInfo;
-    const phone = strings('sanitizerUserInfoPage.phoneNumberTitle') + phoneNumber;
+    const phoneText = strings('sanitizerUserInfoPage.phoneNumberTitle') + phoneNumber;
     return (
-      <Page footer={canDelete && <Button kind="danger" title={title} onPress={deleteUser} />}>
+      <Page footer={canDelete && <Button kind="danger" title={deleteTitle} onPress={deleteUser} />}>
         <CellGroup>
           <UserListCell
             imageURL={userInfo.userAvatar}
             title={name}
             // Without a nickname, the phone number is already the title.
-            detail={phoneNumber && name !== phoneNumber ? phone : undefined}
+            detail={phoneNumber && name !== phoneNumber ? phoneText : undefined}
           />
         </CellGroup>
         {isAdministrator(userInfo) && (

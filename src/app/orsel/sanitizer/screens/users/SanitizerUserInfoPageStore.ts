@@ -36,7 +36,7 @@ export class SanitizerUserInfoPageStore extends BasePageStore {
       messageIfUserLeft: strings('done.deleted', { name: userTitle(userInfo) }),
       onSuccess: () => pageView.goBack(),
       onFailure: ({ displayMessage }) => {
-        // Replaces the general error message, but not a more specific one.
+        // `request` has already shown a toast. This one replaces it if that was only the general message.
         if (!displayMessage) {
           pageView.showHUDMessage(strings('sanitizerUserInfoPage.deleteFailedMsg'));
         }

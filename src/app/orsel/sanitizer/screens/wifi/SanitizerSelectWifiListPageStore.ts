@@ -33,10 +33,11 @@ export class SanitizerSelectWifiListPageStore extends SettingStore {
   /** Sorted by signal strength. Undefined until the accessory has sent them. */
   @observableRef accessor networks: readonly AvailableNetwork[] | undefined;
   @observable accessor hasFailed = false;
+  /** The last network that the user has tried to join on this screen. */
   private lastAttempt: NetworkCredentials | undefined;
   /**
-   * The network that `join` is joining. While it is set, `join` shows the result. Later results are shown by
-   * `onJoinAnswer`.
+   * The network for which `join` is waiting. `join` shows the result itself. If it has timed out,
+   * `onJoinAnswer` shows the result.
    */
   private pendingNetwork: NetworkCredentials | undefined;
   /**
@@ -63,7 +64,7 @@ export class SanitizerSelectWifiListPageStore extends SettingStore {
   override componentDidMount(): void {
     const { deviceInfo, isBinding } = this.params;
     if (isBinding) {
-      // While a sanitizer is being added, no other open screen needs the connection.
+      // While a sanitizer is being added, only this screen uses the connection, and closes it at the end.
       this.untilUnmount(() => sanitizers().disConnected(deviceInfo.macAddr));
     }
     this.refresh();

@@ -159,7 +159,7 @@ test('lets the user correct the password of a hidden network', async () => {
   await screen.findByDisplayValue('attic-88');
 });
 
-test('reuses the saved password of the current network without showing it, and closes without Bluetooth', async () => {
+test('reuses the saved password of the current network without showing it, and closes when Bluetooth disconnects', async () => {
   const { sanitizer, card, press, waitForText, expectNavigation } = await open({
     isBinding: false,
   });

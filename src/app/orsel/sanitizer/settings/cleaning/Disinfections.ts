@@ -77,15 +77,17 @@ export class Disinfections {
   }
 
   private async pickNumber(
-    title: 'countPickerTitle' | 'durationPickerTitle',
-    unit: 'countTitle' | 'minuteTitle',
+    titleKey: 'countPickerTitle' | 'durationPickerTitle',
+    unitKey: 'countTitle' | 'minuteTitle',
     numbers: readonly number[],
     current: number | undefined,
   ): Promise<number | undefined> {
     const indices = await showWheelPicker(this.store.pageView, {
-      title: strings(`sanitizerAutoCleanSettingPage.${title}`),
-      wheels: [numbers.map((value) => strings(`sanitizerAutoCleanSettingPage.${unit}`, { value }))],
-      // Preselects the first number if another app has set a value that isn't in the list.
+      title: strings(`sanitizerAutoCleanSettingPage.${titleKey}`),
+      wheels: [
+        numbers.map((value) => strings(`sanitizerAutoCleanSettingPage.${unitKey}`, { value })),
+      ],
+      // Preselects the first number if the sanitizer has a value that the app doesn't offer.
       selected: [Math.max(numbers.indexOf(current ?? 0), 0)],
     });
     return indices && numbers[indices[0] ?? 0];

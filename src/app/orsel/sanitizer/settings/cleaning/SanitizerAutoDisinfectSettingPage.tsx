@@ -28,7 +28,7 @@ export class SanitizerAutoDisinfectSettingPage extends BaseComponent<
       title: strings('sanitizerAutoCleanSettingPage.autoDisinfectTitle'),
       subTitle: strings('sanitizerAutoCleanSettingPage.autoDisinfectSubtitle', { fyjhDisplayName }),
     };
-    // Saves the times. The switch applies immediately.
+    // The button is only for the times, because the switch applies immediately.
     const saveButton = autoDisinfection.value && (
       <Button title={strings('common.saveTxt')} onPress={save} />
     );

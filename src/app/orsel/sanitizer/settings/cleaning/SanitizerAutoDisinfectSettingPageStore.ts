@@ -11,7 +11,7 @@ const ON = 1;
 /** The `disinfectStatus` of sanitizers without a switch for disinfections. */
 const NO_SWITCH = -1;
 
-const title = () => strings('sanitizerAutoCleanSettingPage.autoDisinfectTitle');
+const getTitle = () => strings('sanitizerAutoCleanSettingPage.autoDisinfectTitle');
 
 export class SanitizerAutoDisinfectSettingPageStore extends SettingStore {
   readonly name = 'SanitizerAutoDisinfectSettingPageStore';
@@ -20,7 +20,7 @@ export class SanitizerAutoDisinfectSettingPageStore extends SettingStore {
   /** Turns all daily disinfections on or off. */
   readonly autoDisinfection = createSwitchSetting(
     this,
-    title(),
+    getTitle(),
     ble.CMD_SET_AUTO_DISINFECT_STATUS_ACK,
     (on) => sanitizers().setAutoDisinfectStatus(on),
   );
@@ -48,7 +48,7 @@ export class SanitizerAutoDisinfectSettingPageStore extends SettingStore {
     const { plan } = disinfections;
     if (savedTimes && plan) {
       await this.submit(
-        title(),
+        getTitle(),
         () =>
           sanitizers().setAutoDisinfectAndAutoCleanTime(
             plan.hours,

@@ -10,7 +10,10 @@ import { observer } from 'mobx-react';
 import { PeriodCard } from './PeriodCard';
 import { SanitizerSleepModeSettingPageStore } from './SanitizerSleepModeSettingPageStore';
 
-/** Texts by the `type` of the screen: 0 for do-not-disturb hours, 1 for hours with the screen off. */
+/**
+ * Texts by the `type` of the screen. 0: do-not-disturb hours, on a standard base. 1: hours with the screen
+ * off, on an Ultra base. Both use the same command.
+ */
 const textKeys = [
   {
     header: 'sanitizerSleepModeSettingPage.headerTitle',

@@ -40,7 +40,7 @@ export class SanitizerSettingPageStore extends SettingStore {
         this.applyStatus(systemInfo);
       }
     },
-    // The user has changed the language on the next screen. Loads the status again, to show it here.
+    // The language screen has changed the language. Loads the status again, to show the new language here.
     [ble.CMD_SET_DEVICE_LANGUAGE_ACK]: ({ retCode }) => {
       if (retCode === 0) {
         this.request(sanitizers().getDeviceInfo(), { isUserInitiated: false });
@@ -67,7 +67,7 @@ export class SanitizerSettingPageStore extends SettingStore {
 
   private applyStatus({ languageCode, voiceAssistantState }: Partial<SystemInfo>) {
     this.version = this.params.deviceInfo.deviceVersions || this.version;
-    // The profile may list a language in several version ranges. The last entry applies.
+    // If version ranges in the profile overlap, a language is listed more than once. The last entry applies.
     this.language = this.languages.findLast(({ Code }) => Code === languageCode) ?? this.language;
     if (voiceAssistantState !== undefined) {
       this.voice.setConfirmed(voiceAssistantState === ON);

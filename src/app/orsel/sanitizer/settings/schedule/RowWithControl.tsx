@@ -12,7 +12,7 @@ interface RowWithControlProps
   children: ReactNode;
 }
 
-/** A row that opens something, with a switch or a button at its end. */
+/** A pressable row with a switch or a button at its end. */
 export const RowWithControl = ({ children, ...row }: RowWithControlProps) => (
   <View style={styles.row}>
     <View style={styles.cell}>

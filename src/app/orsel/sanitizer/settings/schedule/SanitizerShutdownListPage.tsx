@@ -22,7 +22,7 @@ export class SanitizerShutdownListPage extends BaseComponent<
   }
 
   private readonly open = (shutdownTask?: ShutdownTask) => {
-    // A function, because the list may still be loading again.
+    // A function, because the list may change while the next screen is open.
     const shutdownTaskList = () => this.store.tasks.value ?? [];
     if (!shutdownTask && shutdownTaskList().length >= BleConstant.SHUTDOWN_TASK_MAX_COUNT) {
       this.showHUDMessage(strings('sanitizerShutdownListPage.countLimitTitle'));
@@ -42,7 +42,7 @@ export class SanitizerShutdownListPage extends BaseComponent<
     return (
       <Page
         fill
-        // A new task could overwrite a task that hasn't been loaded yet.
+        // The list shows which slots are free. Without it, a new task could overwrite another one.
         footer={<Button title={add} disabled={!tasks.value} onPress={() => this.open()} />}
       >
         <LoadableView data={tasks} empty={{ icon: 'clockOutline', text: empty }}>

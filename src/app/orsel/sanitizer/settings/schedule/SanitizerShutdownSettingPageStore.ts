@@ -70,7 +70,7 @@ export class SanitizerShutdownSettingPageStore extends SettingStore {
 
   @actionBound async pickTime(powerAction: 'on' | 'off'): Promise<void> {
     const now = new Date();
-    const currentMinute = this.draft[powerAction] ?? now.getHours() * 60 + now.getMinutes();
+    const selectedMinute = this.draft[powerAction] ?? now.getHours() * 60 + now.getMinutes();
     const indices = await showWheelPicker(this.pageView, {
       title: strings('sanitizerShutdownSettingPage.timeSettingTitle'),
       wheels: [
@@ -81,7 +81,7 @@ export class SanitizerShutdownSettingPageStore extends SettingStore {
         strings('dataTimeStamp.hourTitle'),
         strings('dataTimeStamp.minuteTitle'),
       ],
-      selected: [Math.floor(currentMinute / 60), currentMinute % 60],
+      selected: [Math.floor(selectedMinute / 60), selectedMinute % 60],
     });
     if (indices) {
       const [hour = 0, minute = 0] = indices;

@@ -16,7 +16,7 @@ const SEARCH_INTERVAL_MS = 20_000;
 
 interface BleConnectionEvents {
   onOpen: () => unknown;
-  /** `connectionState` is `BLE_OFF`, for example. */
+  /** `connectionState` is a connection state of `BleConstant`, such as `BLE_OFF`. */
   onLost: (connectionState: number) => void;
   /** The user has turned on the phone's Bluetooth. */
   onBluetoothOn: () => void;
@@ -89,7 +89,7 @@ export class BleConnection {
     this.scanPoll.start();
   }
 
-  /** Calls `onLost` if there was a connection. */
+  /** Disconnects. If the connection was open, the resulting event calls `onLost`. */
   close(): void {
     this.isClosing = this.isOpen;
     this.isOpen = false;

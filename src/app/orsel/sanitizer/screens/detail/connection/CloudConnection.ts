@@ -38,7 +38,7 @@ export class CloudConnection {
     return this.accessory !== DAN_JI;
   }
 
-  /** True while the accessory allows remote management. */
+  /** True while the accessory is online and allows remote management. */
   get isOpen(): boolean {
     return sanitizers().getAccessoryOnline();
   }

@@ -223,7 +223,7 @@ export class Connection {
       // `open` asks the user to turn on Bluetooth, or tries the cloud again.
       const shouldReopen =
         connectionState === ble.BLE_OFF || (cloud.isAvailable && store.isVisible);
-      // `open` shows the reason itself if it fails.
+      // If `open` tries again now, only its own failure has to be explained.
       this.handleUnreachable(shouldReopen);
       if (shouldReopen) {
         this.open();
@@ -270,7 +270,8 @@ export class Connection {
       bluetooth.close();
     }
     this.setDisconnected();
-    // If the screen is visible and online, the popup offers to try again.
+    // Reconnects when the screen is visible again or the network is back. If neither is missing, the popup
+    // offers to try again.
     this.shouldReconnect = !isUserInformed && !(store.isVisible && store.isNetwork);
     if (!isUserInformed && store.isVisible) {
       this.showReason();

@@ -21,7 +21,7 @@ export function unreachablePopup(hasAccessory: boolean): WarnPopupOptions {
     : strings('sanitizerDeviceDetailPage.connectFailDialogContent');
   return {
     headerTitle: strings('sanitizerDeviceDetailPage.connectFailDialogTitle'),
-    // The advice is a list, so it is aligned to the left.
+    // The advice is a list, so it is aligned to the left, without the leading spaces of some lines.
     contentView: () => (
       <Text style={[textStyles.body, styles.advice]}>{advice.replace(/\n +/g, '\n')}</Text>
     ),

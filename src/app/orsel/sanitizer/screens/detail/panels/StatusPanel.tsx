@@ -28,7 +28,10 @@ const stateTextKeys: Readonly<Record<number, StringKey>> = {
   [POWER_ON]: 'sanitizerDeviceDetailPage.connectStatusPowerOn',
 };
 
-/** The connection state of the sanitizer, with buttons for reconnecting and for turning it on and off. */
+/**
+ * The connection state of the sanitizer and some of its readings, with a power button or a button to
+ * reconnect.
+ */
 export const StatusPanel = observer(function StatusPanel({ store, container }: ContainerProps) {
   const { liveStatus, connection, deviceStatus } = store;
   const { state } = connection;
@@ -45,7 +48,7 @@ export const StatusPanel = observer(function StatusPanel({ store, container }: C
         <CacheImage
           source={{ uri: isConnected ? accessoryIcon.Selected : accessoryIcon.Unselected }}
           resizeMode="contain"
-          style={styles.mark}
+          style={styles.accessoryIcon}
         />
       )}
       {container.PM2_5Detection && <Pm25Cell status={liveStatus} />}
@@ -68,16 +71,17 @@ export const StatusPanel = observer(function StatusPanel({ store, container }: C
 });
 
 function PowerButton({ store }: { store: SanitizerDetailPageStore }) {
-  const { isLive } = store.connection;
+  // The button is only visible if the sanitizer is ready or turned off.
+  const { isLive: isOn } = store.connection;
   return (
     <Touchable
       role="switch"
-      checked={isLive}
+      checked={isOn}
       label={strings('sanitizerDeviceDetailPage.powerKeyTitle')}
       onPress={() => togglePower(store)}
-      style={[styles.power, isLive && styles.on]}
+      style={[styles.power, isOn && styles.on]}
     >
-      <Icon name="power" color={isLive ? COLOR.COLOR_WHITE : COLOR.COLOR_2550F7} />
+      <Icon name="power" color={isOn ? COLOR.COLOR_WHITE : COLOR.COLOR_2550F7} />
     </Touchable>
   );
 }
@@ -93,7 +97,7 @@ const styles = StyleSheet.create({
     paddingVertical: 12,
   },
   state: { flexGrow: 1, flexShrink: 1 },
-  mark: { width: 32, height: 32 },
+  accessoryIcon: { width: 32, height: 32 },
   power: { width: 44, borderRadius: 22, backgroundColor: COLOR.COLOR_E7E9F1 },
   on: { backgroundColor: COLOR.COLOR_2550F7 },
   reconnect: { paddingHorizontal: 4 },

@@ -2,8 +2,8 @@ import { type StringKey, strings } from '@orsel/i18n/strings';
 
 interface AirLevel {
   readonly textKey: StringKey;
-  /** The colors for PM2.5 and for the accessory's readings. */
-  readonly colors: readonly [dust: string, reading: string];
+  /** The colors for PM2.5, and for the accessory's readings, such as CO2. */
+  readonly colors: readonly [pm25: string, accessoryReading: string];
 }
 
 /** For level 5 and for unknown levels. */
@@ -26,6 +26,7 @@ const levels: readonly AirLevel[] = [
 
 const airLevel = (level: number | undefined) => levels[level ?? levels.length] ?? WORST;
 
+/** Without the spaces around the English texts. */
 export const airLevelText = (level: number | undefined) => strings(airLevel(level).textKey).trim();
 export const pm25Color = (level: number | undefined) => airLevel(level).colors[0];
 export const readingColor = (level: number | undefined) => airLevel(level).colors[1];

@@ -21,13 +21,14 @@ export const pm25Text = ({ pm2_5Value }: SystemInfo) => String(pm2_5Value).padSt
 const EXPIRED = 2;
 const WORST = 5;
 
-/** The only reading that isn't about the air. */
+/** The only `DetectionType` that isn't about the air, so its level has no text such as "Good". */
 export const FILTER = 'StrainerState';
 
 /**
- * Formats the reading for each `DetectionType`. Returns undefined if older firmware doesn't send the value.
+ * Formats the reading for each `DetectionType`. A function returns undefined if older firmware doesn't send
+ * the value.
  */
-const readings: Readonly<Record<string, (status: SystemInfo) => AirReading | undefined>> = {
+const formatters: Readonly<Record<string, (status: SystemInfo) => AirReading | undefined>> = {
   CO2Detection: ({ CO2Value, CO2PollutionValue: level }) => ({
     value: CO2Value > 10_000 ? '9999' : String(CO2Value).padStart(4, '0'),
     level,
@@ -69,6 +70,6 @@ export function getAirReading(type = '', status: SystemInfo): AirReading {
   if (status.TVOCCO2CH2OIsValid === 0) {
     return { value: '----' };
   }
-  const read = Object.hasOwn(readings, type) ? readings[type] : undefined;
-  return read?.(status) ?? { value: '' };
+  const format = Object.hasOwn(formatters, type) ? formatters[type] : undefined;
+  return format?.(status) ?? { value: '' };
 }

@@ -42,7 +42,7 @@ export function Pm25Cell({ status }: StatusCellProps) {
   );
 }
 
-/** The icons for a charge above each percentage, from high to low. */
+/** Battery icons and the percentage that the charge has to exceed. The first match counts. */
 const batteryIcons: readonly (readonly [number, IconName])[] = [
   [90, 'battery'],
   [70, 'battery80'],

@@ -54,7 +54,7 @@ export function handleTilePress(store: SanitizerDetailPageStore, { Code, Categor
   }
 }
 
-/** Older firmware has no settings menu, only the cleaning settings. */
+/** Firmware without `supportGlobalization` has no settings menu, only the cleaning settings. */
 function openSettings({
   deviceInfo,
   deviceStatus,

@@ -32,7 +32,7 @@ type AppearanceWithIcon = Omit<TileAppearance, 'picture'> & { readonly icon?: ke
 
 const isEnabledByDefault = true;
 
-const toggleAppearance = (value: number | undefined, canSwitch = true): AppearanceWithIcon => ({
+const getSwitchAppearance = (value: number | undefined, canSwitch = true): AppearanceWithIcon => ({
   isEnabled: canSwitch,
   isOn: value === ON,
 });
@@ -45,7 +45,7 @@ const isCleaningMode = ({ mode }: Partial<SystemInfo>) =>
   isKnownMode(mode) && mode !== ble.DEVICE_WORK_MODE_JIANCE;
 
 /** For each mode that depends on the charger: the charge states in which it isn't available. */
-const unsupportedCharging: Readonly<Record<number, readonly (number | undefined)[]>> = {
+const unsupportedChargeStates: Readonly<Record<number, readonly (number | undefined)[]>> = {
   [ble.DEVICE_L5_WORK_MODE_BIAOZHUN]: [NON_STANDARD_ADAPTER_CHARGING],
   [ble.DEVICE_L5_WORK_MODE_QIANGLI]: [NO_CHARGING, NON_STANDARD_ADAPTER_CHARGING],
   [ble.DEVICE_L5_WORK_MODE_CHANGXIAO]: [STANDARD_ADAPTER_CHARGING, NON_STANDARD_ADAPTER_CHARGING],
@@ -58,7 +58,8 @@ const appearances: Readonly<
 > = {
   ModeSwitch({ status }, { Category, Disable }) {
     const mode = workModeFromCategory(Category);
-    const canSwitch = !Disable && !unsupportedCharging[mode ?? -1]?.includes(status.chargeStatus);
+    const canSwitch =
+      !Disable && !unsupportedChargeStates[mode ?? -1]?.includes(status.chargeStatus);
     const isOn = canSwitch && mode !== undefined && mode === status.mode;
     return { isEnabled: canSwitch, isOn, note: isOn ? activatedText() : undefined };
   },
@@ -67,13 +68,13 @@ const appearances: Readonly<
       status.screenState === ble.DEVICE_SCREEN_STATE_DARK
         ? strings('sanitizerDeviceDetailPage.screenOff')
         : strings('sanitizerDeviceDetailPage.screenOn');
-    return { ...toggleAppearance(status.screenState, !Disable && isCleaningMode(status)), note };
+    return { ...getSwitchAppearance(status.screenState, !Disable && isCleaningMode(status)), note };
   },
   L5TableScreenSwitch: ({ status }, { Disable }) =>
-    toggleAppearance(status.l5TableScreenState, !Disable),
-  WorkIndicatingLamp: ({ status }) => toggleAppearance(status.workIndictingLampStatus),
+    getSwitchAppearance(status.l5TableScreenState, !Disable),
+  WorkIndicatingLamp: ({ status }) => getSwitchAppearance(status.workIndictingLampStatus),
   SleepCtrl({ status }) {
-    const appearance = toggleAppearance(status.doNotDisturbState, isCleaningMode(status));
+    const appearance = getSwitchAppearance(status.doNotDisturbState, isCleaningMode(status));
     return { ...appearance, note: appearance.isOn ? activatedText() : undefined };
   },
   SetNetwork: ({ status, isOverBle }) => ({
