@@ -33,7 +33,8 @@ test.each<[string, string, Partial<GeneralLockStatus>, LockParams]>([
 
 test('shows a warning while the phone is offline', async () => {
   const { waitForText } = await open({}, {});
-  await waitForText('在线');
+  // The status is shown before the app has read the network state, the records only afterwards.
+  await waitForText('Robin');
   simulated.world.phone.online = false;
   await waitForText(strings('lockDetailPage.deviceNetErrorStatusTitle'));
 });
