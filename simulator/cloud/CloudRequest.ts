@@ -1,4 +1,4 @@
-import { checkValue } from '../keys/checkValue';
+import { checkValueOf } from '../keys/checkValue';
 import { ServiceError } from '../ServiceError';
 import type { World } from '../world/World';
 import type { Account } from './accounts/Account';
@@ -34,7 +34,7 @@ export class CloudRequest<Fields> {
    * the cloud can compute it.
    */
   requireCheckValue(chkval: string, ...texts: readonly (string | number)[]) {
-    if (chkval !== checkValue(this.world, texts.join(''))) {
+    if (chkval !== checkValueOf(this.world, texts.join(''))) {
       throw new ServiceError('ERROR_SYSTEM_ERROR', "The check value doesn't match the request");
     }
   }

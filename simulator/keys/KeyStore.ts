@@ -101,7 +101,7 @@ export class KeyStore {
    * Returns the signature that the cloud requires for a new certificate. It proves that the phone has the
    * private key.
    */
-  proveOwnKey(): string {
+  signCertificateRequest(): string {
     const { deviceId, userId } = this.requireUser();
     return sign(Buffer.from(deviceId + userId), this.requireKey(0));
   }

@@ -3,7 +3,7 @@ import { ServiceError } from '../ServiceError';
 import { perWorld } from '../world/perWorld';
 import type { World } from '../world/World';
 import { newKeyPair, sign, verify } from './cipher';
-import { serverKey, serverSign } from './serverKey';
+import { serverKey, signAsServer } from './serverKey';
 
 /** The manufacturer signs the keys of its locks. The platform signs the manufacturer's key. */
 const makerKey = perWorld(newKeyPair);
@@ -23,9 +23,9 @@ export function issueLockCertificate(
   const vkmSign = sign(toBytes(pubKey + devCaCert), maker);
   return {
     devCaCert,
-    vkmCaCert: `${maker.publicKey} ${serverSign(world, maker.publicKey)}`,
+    vkmCaCert: `${maker.publicKey} ${signAsServer(world, maker.publicKey)}`,
     vkmSign,
-    serverSign: serverSign(world, vkmSign),
+    serverSign: signAsServer(world, vkmSign),
     pubKey,
   };
 }

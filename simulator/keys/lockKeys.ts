@@ -1,4 +1,5 @@
 import { perWorld } from '../world/perWorld';
+import type { World } from '../world/World';
 import { type KeyPair, newKeyPair } from './cipher';
 
 /**
@@ -7,7 +8,7 @@ import { type KeyPair, newKeyPair } from './cipher';
  */
 const keys = perWorld(() => new Map<string, KeyPair>());
 
-export function lockKey(world: Parameters<typeof keys>[0], serial: string): KeyPair {
+export function lockKey(world: World, serial: string): KeyPair {
   const key = keys(world).get(serial) ?? newKeyPair();
   keys(world).set(serial, key);
   return key;

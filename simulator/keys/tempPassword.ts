@@ -34,7 +34,10 @@ export const counterOf = (
  * Returns twelve digits. The middle ones contain all values except the start, so the lock only needs to try
  * each possible start. `secret`: what only the lock and its users know.
  */
-export function tempPassword(secret: readonly unknown[], terms: TempPasswordTerms): string {
+export function computePasswordDigits(
+  secret: readonly unknown[],
+  terms: TempPasswordTerms,
+): string {
   const { randomB, counter, duration, extend } = terms;
   const mac = createHmac('sha256', JSON.stringify(secret))
     .update([randomB, counter, duration, extend].join())
@@ -71,7 +74,7 @@ export function redeemTempPassword(
   const stepCount = (pickerData.dataTimestamp[duration] ?? 0) / (STEP_MINUTES * MINUTE_MS);
   const starts = Array.from({ length: stepCount }, (_, stepsAgo) => counterOf(wallTime) - stepsAgo);
   const isCorrect = starts.some(
-    (counter) => tempPassword(secret, { randomB, counter, duration, extend }) === typed,
+    (counter) => computePasswordDigits(secret, { randomB, counter, duration, extend }) === typed,
   );
   if (!isCorrect || invalidPasswords(lock.world).has(toId(lock, typed))) {
     return false;

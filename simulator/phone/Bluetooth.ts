@@ -129,7 +129,7 @@ export class Bluetooth {
         this.connect(lock, certificateId);
         // The lock's request for a certificate: 113 bytes, random here, and its serial, which the older format
         // lacks. The phone's native module would answer it, so the simulated lock doesn't wait.
-        const serial = lock.faults.oldRequest ? Buffer.alloc(0) : encodeId(lock.serial);
+        const serial = lock.faults.oldCertificateRequest ? Buffer.alloc(0) : encodeId(lock.serial);
         lock.send(ble.BLE_CMD_REQ_GET_CERT_REQ, randomBytes(113), serial);
         lock.runLater(1000, () => lock.send(ble.BLE_CMD_REQ_BOND_RESULT, u16(bindPhone(lock))));
         break;

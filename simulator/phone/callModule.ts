@@ -1,5 +1,5 @@
 import { join } from 'node:path';
-import type { PhoneCall, PhoneRefusal, PhoneResult } from '@platform/simulated/protocol';
+import type { PhoneCall, PhoneCallError, PhoneResult } from '@platform/simulated/protocol';
 import { loadParts } from '../loadParts';
 import { ServiceError } from '../ServiceError';
 import { perWorld } from '../world/perWorld';
@@ -19,7 +19,7 @@ const modules = perWorld((world) => {
 export async function callModule(
   world: World,
   { id, module, operation, args }: PhoneCall,
-): Promise<PhoneResult | PhoneRefusal> {
+): Promise<PhoneResult | PhoneCallError> {
   const operations = modules(world).get(module);
   const run = operations && Object.hasOwn(operations, operation) && operations[operation];
   if (!run) {

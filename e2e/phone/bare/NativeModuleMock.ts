@@ -46,7 +46,7 @@ export interface NativeViewMock {
 export class NativeModuleMock {
   constructor(
     readonly name: string,
-    readonly make: (phone: PhoneContext) => object,
+    readonly createModule: (phone: PhoneContext) => object,
     readonly view?: NativeViewMock,
   ) {}
 }

@@ -111,7 +111,7 @@ function createNativeModules(phone: PhoneContext): Record<string, object | undef
     {
       get(_, name) {
         if (!created.has(name)) {
-          created.set(name, mocks.get(String(name))?.make(phone));
+          created.set(name, mocks.get(String(name))?.createModule(phone));
         }
         return created.get(name);
       },

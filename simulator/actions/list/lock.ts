@@ -35,7 +35,7 @@ const faultModes: Readonly<Record<string, LockFaults | undefined>> = {
   noBond: { bondResult: 1 },
   noNetwork: { joinResult: 100 },
   losesPower: { losesPower: true },
-  old: { oldRequest: true, noVolume: true },
+  old: { oldCertificateRequest: true, noVolume: true },
 };
 
 export const lockActions = [

@@ -15,7 +15,7 @@ const currentSanitizer = (world: World) => sanitizerRegistry(world).current;
 const faultModes: Readonly<Record<string, SanitizerFaults>> = {
   silent: { silent: true },
   slow: { delay: 4000 },
-  refuses: { refuses: true },
+  refuses: { refusesNextCommand: true },
   breaks: { commandsUntilDisconnect: 0 },
   breaksLater: { commandsUntilDisconnect: 40 },
 };

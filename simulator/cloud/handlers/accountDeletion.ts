@@ -1,5 +1,5 @@
 import { orselAccountCalls } from '@orsel/cloud/api/orselAccountCalls';
-import { checkValue } from '../../keys/checkValue';
+import { checkValueOf } from '../../keys/checkValue';
 import { ServiceError } from '../../ServiceError';
 import { accounts } from '../accounts/Accounts';
 import { sessions } from '../accounts/Sessions';
@@ -20,7 +20,7 @@ export const accountDeletion = handleCalls(orselAccountCalls, {
   SUBMIT_REVOKE_ACCOUNT(request) {
     const { world, account, session, fields } = request;
     const code = lastSmsCode(world, account.fullPhoneNumber);
-    if (fields.chkval !== checkValue(world, session.id + code)) {
+    if (fields.chkval !== checkValueOf(world, session.id + code)) {
       throw new ServiceError('ERROR_HTTP_LOGIN_CODE_ERROR');
     }
     accounts(world).remove(account);

@@ -1,9 +1,9 @@
 import { randomBytes } from 'node:crypto';
 import { orselLockCalls } from '@orsel/cloud/api/orselLockCalls';
 import { encrypt } from '../../keys/cipher';
-import { deviceCertificate } from '../../keys/deviceCertificate';
 import { issueLockCertificate } from '../../keys/lockCertificate';
 import { lockKey } from '../../keys/lockKeys';
+import { createX509Certificate } from '../../keys/x509Certificate';
 import { perWorld } from '../../world/perWorld';
 import type { World } from '../../world/World';
 import { handleCalls } from '../CallHandlers';
@@ -26,7 +26,7 @@ export const lockCertificates = handleCalls(orselLockCalls, {
     requireDeviceBySerial(request, lockSn);
     const { publicKey } = lockKey(world, lockSn);
     return {
-      ...issueLockCertificate(world, publicKey, deviceCertificate(world, lockSn)),
+      ...issueLockCertificate(world, publicKey, createX509Certificate(world, lockSn)),
       userEncFileAesKey: fileKeyFor(world, lockSn, account.userKey?.publicKey ?? ''),
       lockEncFileAesKey: fileKeyFor(world, lockSn, publicKey),
     };

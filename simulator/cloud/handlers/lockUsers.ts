@@ -8,11 +8,11 @@ import { handleCalls } from '../CallHandlers';
 import type { CloudRequest } from '../CloudRequest';
 import { cancelAccessChange, queueAccessChange } from '../locks/accessChanges';
 import {
-  profileOf,
   requireLock,
   requireLockKey,
   requireUserByName,
   userDetail,
+  userProfileOf,
   userRow,
 } from '../locks/lockUsers';
 import { parseLockMessage, verifyPhoneSignature } from '../phoneSignature';
@@ -76,13 +76,13 @@ export const lockUsers = handleCalls(orselLockCalls, {
   SET_LOCK_USER_DISPLAY_NAME(request) {
     const { lockSn, lockUserName, displayName } = request.fields;
     const lock = requireLock(request, lockSn);
-    profileOf(lock, requireUserByName(lock, lockUserName)).displayName = displayName;
+    userProfileOf(lock, requireUserByName(lock, lockUserName)).displayName = displayName;
   },
 
   UPDATE_LOCK_USER_AVATAR(request) {
     const { lockSn, lockUserName, avatarUrl } = request.fields;
     const lock = requireLock(request, lockSn);
-    profileOf(lock, requireUserByName(lock, lockUserName)).portrait = avatarUrl;
+    userProfileOf(lock, requireUserByName(lock, lockUserName)).portrait = avatarUrl;
   },
 
   ENABLE_KEY: handleSigned('keyId', true),

@@ -52,7 +52,7 @@ const toKeyRecord = (uid: number, { label, publicKey }: UserKey) => ({
   userPubKey: publicKey,
 });
 
-export const agentKeys = handleCalls(d1Calls, {
+export const userKeys = handleCalls(d1Calls, {
   AUTHENTICATE_GET_USER_TICKET: ({ world, account }) =>
     keyService(world).issueTicket(account.fullPhoneNumber),
   AUTHENTICATE_UPDATE_RESTORE_KEY_MODE: () => undefined,

@@ -27,7 +27,7 @@ interface UserProfile {
 
 const userProfiles = perWorld(() => new Map<LockUser, UserProfile>());
 
-export function profileOf({ world }: Lock, user: LockUser): UserProfile {
+export function userProfileOf({ world }: Lock, user: LockUser): UserProfile {
   const profile = userProfiles(world).get(user) ?? { displayName: '', portrait: '' };
   userProfiles(world).set(user, profile);
   return profile;
@@ -67,13 +67,13 @@ export function userRow(lock: Lock, user: LockUser, account: Account): LockUserR
   return {
     id,
     userName: getUserName(user),
-    ...profileOf(lock, user),
+    ...userProfileOf(lock, user),
     phoneNumber: currentUser ? account.phoneNumber : '',
     currentUser,
     role: user.flags & flagBits.admin ? 1 : 0,
     userId: currentUser ? account.userId : 0,
     ...getAccessState(lock, user),
-    ...asGeneralLock(lock)?.people.listFields(user, account),
+    ...asGeneralLock(lock)?.people.getUserListFields(user, account),
   };
 }
 
@@ -100,7 +100,7 @@ export function userDetail(lock: Lock, user: LockUser): LockUserDetail {
     fingerCount: userKeys.filter(({ id }) => id.startsWith(keyIdPrefixes.finger)).length,
     mobiles: userKeys.filter(isPhone).map(row),
     nfcs: userKeys.filter(nfcType).map(row),
-    ...asGeneralLock(lock)?.people.detailFields(user),
+    ...asGeneralLock(lock)?.people.getUserDetailFields(user),
     ...asGeneralLock(lock)?.themes.getChoice(user),
   };
 }

@@ -85,7 +85,7 @@ export class People {
   }
 
   /** Fields of a user in the app's list. General locks fill them differently from Tolvin locks. */
-  listFields(user: LockUser, account: Account) {
+  getUserListFields(user: LockUser, account: Account) {
     const own = this.getPhone(account);
     const phone = own.user === user ? own : this.phones.find((one) => one.user === user);
     return {
@@ -97,7 +97,7 @@ export class People {
     };
   }
 
-  detailFields(user: LockUser) {
+  getUserDetailFields(user: LockUser) {
     return {
       passwordEnabled: this.getPasswordHash(user) ? 1 : 0,
       ...this.getPendingNameFields(user),

@@ -9,8 +9,8 @@ import {
 } from '@peculiar/asn1-schema';
 import { sm2 } from 'sm-crypto';
 import { decrypt } from '../../keys/cipher';
-import { certificateKey } from '../../keys/deviceCertificate';
 import { lockKey } from '../../keys/lockKeys';
+import { certificateKey } from '../../keys/x509Certificate';
 import { ServiceError } from '../../ServiceError';
 import type { Lock } from '../lock/Lock';
 

@@ -19,7 +19,7 @@ export interface LockFaults {
   /** Result code of binding a phone; 0 is success. */
   bondResult?: number;
   /** Requests the phone's certificate in the older format, without the lock's serial. */
-  oldRequest?: boolean;
+  oldCertificateRequest?: boolean;
   /** Leaves the volume out of its configuration. */
   noVolume?: boolean;
 }

@@ -21,7 +21,7 @@ export function bindPhone(lock: Lock): number {
   const { bondResult = phoneKeyId ? 0 : 1 } = faults;
   if (bondResult === 0 && !lock.keys.some(({ id }) => id === phoneKeyId)) {
     storeKey(lock, { ...createLockKey('androidPhone', '手机', 0), id: phoneKeyId });
-    if (faults.oldRequest) {
+    if (faults.oldCertificateRequest) {
       // The older certificate request doesn't contain the lock's serial, so the app can't report the new key
       // to the cloud. The simulator does it instead.
       reportPhone(lock, phoneKeyId);

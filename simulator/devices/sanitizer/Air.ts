@@ -34,7 +34,7 @@ export class Air {
     this.startTime = this.clock.now();
   }
 
-  set isCleaned(isBeingCleaned: boolean) {
+  set isBeingCleaned(isBeingCleaned: boolean) {
     this.restartFrom(this.pollution);
     this.trend = isBeingCleaned ? whileCleaning : whileNotCleaning;
   }

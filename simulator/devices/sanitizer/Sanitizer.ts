@@ -30,7 +30,7 @@ export interface SanitizerFaults {
   /** Milliseconds before each answer. */
   readonly delay?: number;
   /** Affects only one command. */
-  readonly refuses?: boolean;
+  readonly refusesNextCommand?: boolean;
   /** Number of commands to answer before the connection drops. */
   readonly commandsUntilDisconnect?: number;
 }
@@ -149,7 +149,7 @@ export class Sanitizer implements OwnedDevice {
   }
 
   notifyChange() {
-    this.air.isCleaned = this.isOn && this.mode !== DEVICE_WORK_MODE_JIANCE;
+    this.air.isBeingCleaned = this.isOn && this.mode !== DEVICE_WORK_MODE_JIANCE;
     for (const listener of this.changeListeners) {
       listener();
     }

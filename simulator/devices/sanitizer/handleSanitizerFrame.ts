@@ -77,7 +77,10 @@ function findErrorCode(sanitizer: Sanitizer, command: number, { isAuthenticated 
   if (sanitizer.isUpgrading) {
     return allowedWhileUpgrading.has(command) ? undefined : REJECTED;
   }
-  if (sanitizer.faults.refuses || !(isAuthenticated || allowedBeforeAuthentication.has(command))) {
+  if (
+    sanitizer.faults.refusesNextCommand ||
+    !(isAuthenticated || allowedBeforeAuthentication.has(command))
+  ) {
     // A refusal only affects one command, and is never combined with other faults.
     sanitizer.faults = {};
     return REJECTED;

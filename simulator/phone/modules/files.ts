@@ -6,24 +6,24 @@ import { unzipSync } from 'fflate';
 import { sendNetRequest } from '../../net/sendNetRequest';
 import { facility, nativeModule } from '../PhoneModule';
 
-export const files = facility('Files', (world) => {
-  const { files } = world.phone;
+export const fileFacility = facility('Files', (world) => {
+  const { files: fileFacility } = world.phone;
   return {
-    exists: (path) => files.exists(path),
-    readBase64: (path) => Buffer.from(files.read(path)).toString('base64'),
-    createFolder: (path) => files.createFolder(path),
-    move: (from, to) => files.move(from, to),
-    remove: (path) => files.remove(path),
+    exists: (path) => fileFacility.exists(path),
+    readBase64: (path) => Buffer.from(fileFacility.read(path)).toString('base64'),
+    createFolder: (path) => fileFacility.createFolder(path),
+    move: (from, to) => fileFacility.move(from, to),
+    remove: (path) => fileFacility.remove(path),
     async download(url, path) {
       const request = { world, method: 'GET', url: new URL(url), headers: {} };
       const { status, body = '' } = await sendNetRequest({ ...request, body: Buffer.alloc(0) });
       if (status !== 200) {
         throw new Error(`${url} answered ${status}`);
       }
-      files.write(path, Buffer.from(body));
+      fileFacility.write(path, Buffer.from(body));
     },
     async upload(path, url, headers) {
-      const body = Buffer.from(files.read(path));
+      const body = Buffer.from(fileFacility.read(path));
       const lowerCaseHeaders = Object.entries(headers).map(([name, value]) => [
         name.toLowerCase(),
         value,
@@ -46,31 +46,35 @@ const videoFrame = join(__dirname, '../../media/door-visitor.svg');
 
 export const fileModule = nativeModule<FileModuleContract>(
   'FileModule',
-  ({ phone: { files } }) => ({
+  ({ phone: { files: fileFacility } }) => ({
     getFileMd5Hash(path) {
       const file = toDocumentPath(path);
-      return files.isFile(file) ? createHash('md5').update(files.read(file)).digest('hex') : 'none';
+      return fileFacility.isFile(file)
+        ? createHash('md5').update(fileFacility.read(file)).digest('hex')
+        : 'none';
     },
-    getFileContent: (path) => [...files.read(toDocumentPath(path))],
+    getFileContent: (path) => [...fileFacility.read(toDocumentPath(path))],
     unzipFile(path, folder) {
-      for (const [name, bytes] of Object.entries(unzipSync(files.read(toDocumentPath(path))))) {
+      for (const [name, bytes] of Object.entries(
+        unzipSync(fileFacility.read(toDocumentPath(path))),
+      )) {
         if (!name.endsWith('/')) {
-          files.write(toDocumentPath(folder, name), bytes);
+          fileFacility.write(toDocumentPath(folder, name), bytes);
         }
       }
     },
     /** All videos in the simulator are MP4 files already, whatever their extension. */
     convertFLVToMP4(path) {
       const video = `${path}.mp4`;
-      files.write(video, files.read(path));
+      fileFacility.write(video, fileFacility.read(path));
       return video;
     },
     /** All videos show the same visitor. */
     async getImageFromVideo(path) {
       // Throws if there is no such file.
-      files.read(path);
+      fileFacility.read(path);
       const image = `${path}.svg`;
-      files.write(image, await readFile(videoFrame));
+      fileFacility.write(image, await readFile(videoFrame));
       return image;
     },
   }),

@@ -1,6 +1,6 @@
 import { settings } from '@orsel/foundation/settings';
 import type { PeripheralBleModuleContract } from '@platform/native/PeripheralBleModule';
-import { checkValue } from '../../keys/checkValue';
+import { checkValueOf } from '../../keys/checkValue';
 import { verify } from '../../keys/cipher';
 import { encodeGbk } from '../../keys/gbk';
 import { serverKey } from '../../keys/serverKey';
@@ -49,11 +49,11 @@ export const keyStore = nativeModule<PeripheralBleModuleContract>(
       restoreUserKey: (code, backup) => keys.restore(code, backup),
       checkDeviceKeyStatus: () => (keys.certificateId(1) ? 0 : 1),
       deleteDeviceKey: () => keys.clear(),
-      getCertSignData: () => keys.proveOwnKey(),
+      getCertSignData: () => keys.signCertificateRequest(),
       saveCert: (cert, uid, did) => keys.saveCertificate({ cert, uid, did }),
       getCertId: (keyType) => keys.certificateId(keyType),
       /** Computes the `chkval` of a cloud request. */
-      encryptDataWithHMacsha256: (text) => checkValue(world, text),
+      encryptDataWithHMacsha256: (text) => checkValueOf(world, text),
       base64GBKEncode: (text) => encodeGbk(text).toString('base64'),
       signDataBase64String: (data, isBase64, keyType) =>
         keys.sign(isBase64 ? Buffer.from(data, 'base64') : encodeGbk(data), keyType),

@@ -1,7 +1,7 @@
 import { createHmac } from 'node:crypto';
 import { md5Hex } from '@orsel/foundation/utils/md5Hex';
 import type { OTPGeneratorModuleContract, TempPwd } from '@platform/native/OTPGeneratorModule';
-import { counterOf, type TempPasswordTerms, tempPassword } from '../../keys/tempPassword';
+import { computePasswordDigits, counterOf, type TempPasswordTerms } from '../../keys/tempPassword';
 import { nativeModule } from '../PhoneModule';
 
 /** Parses the local time "yyyy-M-d h:mm" as if it were UTC, because locks calculate with their local time. */
@@ -13,7 +13,7 @@ function parseWallTime(text: string): number {
 /** `secret` must contain the values that the lock uses, in the same order. */
 function createTempPassword(secret: readonly unknown[], terms: TempPasswordTerms): TempPwd {
   const { randomB, counter: c, duration: d, extend: e } = terms;
-  return { tempPwd: tempPassword(secret, terms), randomB, c, d, e };
+  return { tempPwd: computePasswordDigits(secret, terms), randomB, c, d, e };
 }
 
 /** General locks only know the MD5 hashes of their users' passwords. Users without a password have none. */
@@ -34,9 +34,14 @@ export const tempPasswords = nativeModule<OTPGeneratorModuleContract>('OTPGenera
     });
   },
   getCompleteTempPwd: (seed, password, counter, randomB, duration, extend, isD1) =>
-    tempPassword([seed, password, isD1], { randomB, counter, duration, extend }),
+    computePasswordDigits([seed, password, isD1], { randomB, counter, duration, extend }),
   getCompleteTempPwdGeneral: (sn, password, counter, randomB, duration, extend, uid, key) =>
-    tempPassword([sn, toPasswordHash(password), uid, key], { randomB, counter, duration, extend }),
+    computePasswordDigits([sn, toPasswordHash(password), uid, key], {
+      randomB,
+      counter,
+      duration,
+      extend,
+    }),
 
   /** HOTP (RFC 4226). */
   generateOTPForCounter(counter, secret, algorithm, digits) {

@@ -39,7 +39,7 @@ export interface PhoneResult {
   value?: unknown;
 }
 
-export interface PhoneRefusal {
+export interface PhoneCallError {
   id: number;
   /** Becomes an `Error` with this `message` and `code`, as with a native module. */
   error: { code?: string; message: string };
@@ -51,4 +51,4 @@ export interface PhoneEvent {
   payload?: unknown;
 }
 
-export type PhoneMessage = PhoneGreeting | PhoneResult | PhoneRefusal | PhoneEvent;
+export type PhoneMessage = PhoneGreeting | PhoneResult | PhoneCallError | PhoneEvent;

@@ -2,10 +2,10 @@ import { AppFilePaths } from '@orsel/cloud/bridges/AppFilePaths';
 import { FileManager } from '@orsel/cloud/bridges/FileManager';
 import { SystemManager } from '@orsel/cloud/bridges/SystemManager';
 import {
-  cachedKeyIds,
   getKeyIdByConnectType,
   getKeyIdMap,
   getKeyIds,
+  lastKeyIds,
 } from '@orsel/cloud/keys/phoneKeyIds';
 import { DomainType } from '@orsel/foundation/constants/DomainType';
 import { EventType } from '@orsel/foundation/constants/EventType';
@@ -45,7 +45,7 @@ export class AppWideController extends BaseController {
 
   /** The last result of `getKeyIds`, or an empty string. */
   get keyIds(): string {
-    return cachedKeyIds();
+    return lastKeyIds();
   }
 
   getCerId(keyType: number = DEFAULT) {

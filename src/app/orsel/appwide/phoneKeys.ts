@@ -31,12 +31,12 @@ export async function lostKeyKnown(): Promise<void> {
  * Reports nothing if the key can't be read.
  */
 export async function reportAvailableKeyIds(): Promise<void> {
-  const keyIds = await getKeyIdList(locks.USE_LOCAL_KEY_TYPE.KEYSTORE);
+  const keyIds = await getKeyIdAsList(locks.USE_LOCAL_KEY_TYPE.KEYSTORE);
   await OrselAPI.REPORT_MOBILE_KEYIDS({ keyIds });
 }
 
 /** Returns the key's ID as a list for the cloud: with a comma at the end, or empty without a key. */
-export async function getKeyIdList(keyType: number): Promise<string> {
+export async function getKeyIdAsList(keyType: number): Promise<string> {
   const keyId = await getKeyIdByConnectType(keyType);
   return keyId && `${keyId},`;
 }

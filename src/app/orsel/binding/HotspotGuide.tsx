@@ -8,7 +8,7 @@ import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { PX2DP_W } from '@orsel/foundation/screen/scaling';
 import { StyleSheet, View } from 'react-native';
 import { guideContent } from './guideContent';
-import { LocalisedNotes, type NotesByLanguage } from './LocalisedNotes';
+import { LocalizedNotes, type NotesByLanguage } from './LocalizedNotes';
 
 interface HotspotGuideProps {
   deviceProfile: DeviceProfile | undefined;
@@ -35,7 +35,7 @@ export function HotspotGuide({ deviceProfile, notes, buttonTitle, onPress }: Hot
           height={PX2DP_W(190)}
         />
       </View>
-      <LocalisedNotes notes={notes} />
+      <LocalizedNotes notes={notes} />
     </Page>
   );
 }

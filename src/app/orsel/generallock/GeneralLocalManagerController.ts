@@ -80,14 +80,14 @@ export class GeneralLocalManagerController extends GeneralLockDoorController {
   /** Adds a picture to a record that only has a video. */
   uploadSnapshotFromVideo(snapshot: snapshots.RecordSnapshot) {
     return this.run(DomainType.GENERAL_LOCK_LOCAL_UPLOAD_SNAPSHOT_FROM_VIDEO, () =>
-      snapshots.uploadSnapshotFromVideo(snapshot),
+      snapshots.uploadRecordSnapshot(snapshot),
     );
   }
 
   /** Uploads a picture of a video call in the background. Resolves to false if there is no URL for it. */
   uploadVideoSnapshot(path: string, imageUrl: string | undefined) {
     return this.run(DomainType.GENERAL_LOCK_LOCAL_UPLOAD_VIDEO_STREAM_TAKE_SNAPSHOT, () =>
-      snapshots.uploadVideoSnapshot(path, imageUrl),
+      snapshots.uploadCallSnapshot(path, imageUrl),
     );
   }
 

@@ -152,7 +152,7 @@ export abstract class GeneralLockDoorController extends GeneralLockAdminControll
 
   h5OpenCompletePassword(params: tempPasswords.PageTempPwdParams, card: Card) {
     return this.run(DomainType.LOCAL_MANAGER_GET_OTP_COMPLETE_PWD, () =>
-      tempPasswords.completeForPage(params, card),
+      tempPasswords.recomputeForPage(params, card),
     );
   }
 

@@ -9,7 +9,7 @@ import { uploadObject } from '@platform/objectStorage';
  * Uploads a picture of a video call in the background, then deletes it from the phone. Returns false if there
  * is no URL for it.
  */
-export function uploadVideoSnapshot(path: string, imageUrl: string | undefined): boolean {
+export function uploadCallSnapshot(path: string, imageUrl: string | undefined): boolean {
   if (!imageUrl) {
     return false;
   }
@@ -48,7 +48,7 @@ export interface RecordSnapshot {
 }
 
 /** Uploads the picture and adds it to the record. */
-export async function uploadSnapshotFromVideo(snapshot: RecordSnapshot) {
+export async function uploadRecordSnapshot(snapshot: RecordSnapshot) {
   const { type, deviceId, id, ctime, filepath } = snapshot;
   const filename = getFileName(filepath);
   const { data: token } = await GENERAL_LOCK_API.GENERAL_LOCK_GET_UPLOAD_OSS_TOKEN({

@@ -66,7 +66,7 @@ export interface PageTempPwdParams extends TempPwdParams {
   readonly managerPwd: string;
 }
 
-export const completeForPage = async (params: PageTempPwdParams, card: Card) =>
+export const recomputeForPage = async (params: PageTempPwdParams, card: Card) =>
   getCompleteTempPwdGeneral(await fetchSecret(card, params.managerPwd), params);
 
 /**

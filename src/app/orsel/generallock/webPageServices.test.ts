@@ -5,7 +5,7 @@ import { signInAndLoadCard } from '@orsel/testing/signInAndLoadCard';
 import { unwrap } from '@orsel/testing/unwrap';
 import { verify } from '@simulator/keys/cipher';
 import { encodeGbk } from '@simulator/keys/gbk';
-import { serverSign } from '@simulator/keys/serverKey';
+import { signAsServer } from '@simulator/keys/serverKey';
 import { simulatedWorld } from '@simulator/testing';
 import { generalLocks } from './GeneralLocalManagerController';
 
@@ -31,7 +31,7 @@ test('signs data, verifies signatures and sends requests for web pages, without 
   expect(signed).toMatchObject({ encPwd });
   expect(verify(Buffer.from('cipher'), signed.sign, publicKey)).toBe(true);
 
-  const fromServer = serverSign(world, 'data');
+  const fromServer = signAsServer(world, 'data');
   expect(await generalLocks().verifyServerSign(fromServer, 'data')).toBe(true);
   expect(await generalLocks().verifyServerSign(fromServer, 'other data')).toBe(false);
 

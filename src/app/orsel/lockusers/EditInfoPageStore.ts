@@ -14,7 +14,7 @@ import {
   lockUserNameRules,
   type NameRules,
   nicknameRules,
-  straightenQuotes,
+  replaceSmartPunctuation,
   trimIfTooLong,
   validateName,
 } from './nameRules';
@@ -28,11 +28,11 @@ export class EditInfoPageStore extends BasePageStore {
 
   constructor(private readonly params: EditInfoParams) {
     super();
-    this.newTextValue = straightenQuotes(params.textValue);
+    this.newTextValue = replaceSmartPunctuation(params.textValue);
   }
 
   @actionBound changeText(text: string) {
-    this.newTextValue = straightenQuotes(text);
+    this.newTextValue = replaceSmartPunctuation(text);
   }
 
   readonly save = ignoreWhilePending(async () => this.rename());

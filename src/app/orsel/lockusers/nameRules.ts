@@ -52,7 +52,7 @@ export const invitedUserNameRules: NameRules = {
 const VALID_CHARACTERS = /^[ -~\u4E00-\u9FA5\u3400-\u4DBF\uF900-\uFAFF，。？（）\s]*$/;
 
 /** Replaces the smart punctuation of iPhone keyboards, which locks can't display. */
-export const straightenQuotes = (text: string) =>
+export const replaceSmartPunctuation = (text: string) =>
   text
     .replace(/[‘’‚]/g, "'")
     .replace(/[“”„«»]/g, '"')

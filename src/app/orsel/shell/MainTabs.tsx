@@ -11,8 +11,8 @@ import {
 import { useIsFocused } from '@react-navigation/native';
 import { type ReactNode, useEffect, useState } from 'react';
 import { StyleSheet } from 'react-native';
+import { componentLoader } from './componentLoader';
 import { preloadLockScreen } from './preloadLockScreen';
-import { routeComponent } from './routeComponent';
 
 const Tabs = createBottomTabNavigator();
 
@@ -36,7 +36,7 @@ function renderTab(name: keyof typeof tabTable, params: object | undefined) {
       key={name}
       name={name}
       initialParams={params}
-      getComponent={routeComponent(name, tabTable[name])}
+      getComponent={componentLoader(name, tabTable[name])}
       options={{
         title: strings(tabTable[name].titleKey),
         tabBarIcon: (state) => (

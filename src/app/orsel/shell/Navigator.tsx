@@ -11,9 +11,9 @@ import {
 import { createStackNavigator } from '@react-navigation/stack';
 import { useState } from 'react';
 import { StyleSheet } from 'react-native';
+import { componentLoader } from './componentLoader';
 import type { FirstScreen } from './firstScreen';
 import { MainTabs } from './MainTabs';
-import { routeComponent } from './routeComponent';
 import { ownOptions, routeOptions, stackAnimation, stackOptions } from './stackOptions';
 
 const Stack = createStackNavigator();
@@ -35,7 +35,7 @@ const buildStack = () => ({
     <Stack.Screen
       key={name}
       name={name}
-      getComponent={name === 'mainPage' ? () => MainTabs : routeComponent(name, route)}
+      getComponent={name === 'mainPage' ? () => MainTabs : componentLoader(name, route)}
       options={(opened) => ({
         ...routeOptions(name, route),
         ...ownOptions(route, unwrapParams(opened.route.params)),

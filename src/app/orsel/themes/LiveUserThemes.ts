@@ -6,8 +6,8 @@ import type { Theme, ThemesOfUser } from '@orsel/generallock/themes';
 import { type StringKey, strings } from '@orsel/i18n/strings';
 import { reaction } from 'mobx';
 import type { LockAndUser } from './LockAndUser';
-import { showThemeRefusal } from './refusals';
 import { requestThemeAction, themeActionText } from './requestThemeAction';
+import { showThemeRejection } from './themeErrors';
 import { hasPendingTask, type ThemeAction } from './themeRules';
 
 interface Options extends LockAndUser {
@@ -82,7 +82,7 @@ export class LiveUserThemes extends LiveLockData<ThemesOfUser> {
           pageView.showHUDMessage(strings(rejectionText));
         }
       },
-      onFailure: (failure) => showThemeRefusal(pageView, failure),
+      onFailure: (failure) => showThemeRejection(pageView, failure),
     });
     await this.lastRequest;
     return isAccepted;

@@ -4,7 +4,7 @@ import { clearCache } from '@orsel/foundation/session/clearCache';
 import { ManagePwdUtils } from '@orsel/foundation/session/ManagePwdUtils';
 import { strings } from '@orsel/i18n/strings';
 import { openStore } from '@orsel/testing/openStore';
-import { serverSign } from '@simulator/keys/serverKey';
+import { signAsServer } from '@simulator/keys/serverKey';
 import { simulatedWorld } from '@simulator/testing';
 import type { PageCommands } from './bridge/PageCommand';
 import { BASE_URL, isPlatformPage } from './bridge/platformPages';
@@ -169,7 +169,7 @@ test('signs data, forwards requests and returns the location for a page', async 
   expect(unsigned).toEqual({ requestId: 2, cmd: 64, retCode: -1, data: 'sign error' });
 
   // The signature is for `keyId` and `pubKey` together.
-  const trusted = { sign: serverSign(world, 'id-key'), keyId: 'id-', pubKey: 'key' };
+  const trusted = { sign: signAsServer(world, 'id-key'), keyId: 'id-', pubKey: 'key' };
   expect(await requestAnswer({ cmd: 85, data: trusted })).toMatchObject({ data: { pass: true } });
   const forged = { ...trusted, pubKey: 'other' };
   expect(await requestAnswer({ cmd: 85, data: forged })).toMatchObject({ data: { pass: false } });

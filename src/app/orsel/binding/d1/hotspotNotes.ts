@@ -1,4 +1,4 @@
-import type { NotesByLanguage } from '../LocalisedNotes';
+import type { NotesByLanguage } from '../LocalizedNotes';
 
 /** How to keep the phone connected to a lock's hotspot. */
 export const hotspotNotes: NotesByLanguage = {

@@ -4,7 +4,7 @@ import { strings } from '@orsel/i18n/strings';
 import { lockSetup } from '@orsel/lockchannel/NetConfigController';
 import { HotspotGuide } from '../HotspotGuide';
 import type { NearbyLock } from '../keypad/NearbyLock';
-import type { NotesByLanguage } from '../LocalisedNotes';
+import type { NotesByLanguage } from '../LocalizedNotes';
 import { HotspotLockStore } from './HotspotLockStore';
 
 declare module '@orsel/framework/routes' {

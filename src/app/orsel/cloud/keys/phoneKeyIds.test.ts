@@ -3,7 +3,7 @@ import { clearCache } from '@orsel/foundation/session/clearCache';
 import { PeripheralBleModule } from '@platform/native/PeripheralBleModule';
 import { faults } from '@simulator/cloud/Faults';
 import { simulatedWorld } from '@simulator/testing';
-import { cachedKeyIds, getKeyIds } from './phoneKeyIds';
+import { getKeyIds, lastKeyIds } from './phoneKeyIds';
 
 const simulated = simulatedWorld();
 afterEach(clearCache);
@@ -26,5 +26,5 @@ test('fetches the IDs of both phone keys once, and again after a failure', async
   expect(await getKeyIds()).toBe(bothIds);
   // The IDs are cached now, so the fault has no effect.
   faults(world).set('GET_CERT_INFO', { status: 500 });
-  expect([await getKeyIds(), cachedKeyIds()]).toEqual([bothIds, bothIds]);
+  expect([await getKeyIds(), lastKeyIds()]).toEqual([bothIds, bothIds]);
 });

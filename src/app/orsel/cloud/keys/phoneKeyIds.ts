@@ -18,19 +18,19 @@ const keyIdMaps = new Map<number, Promise<KeyIds>>();
 let lastResult = { keyIds: '', isComplete: false };
 
 /** The last result of `getKeyIds`, or an empty string. */
-export const cachedKeyIds = (): string => lastResult.keyIds;
+export const lastKeyIds = (): string => lastResult.keyIds;
 
 /** Returns the IDs of the account's keys of this type. They are cached unless the request fails. */
 export function getKeyIdMap(keyType: number): Promise<KeyIds> {
   return (
-    keyIdMaps.get(keyType) ?? cacheKeyIds(keyType, fetchPhoneCerts(currentPhoneNumber(), keyType))
+    keyIdMaps.get(keyType) ?? cacheKeyIdMap(keyType, fetchPhoneCerts(currentPhoneNumber(), keyType))
   );
 }
 
 /**
  * Caches the IDs from these certificates. Sign-in calls this directly, because it has already fetched them.
  */
-export function cacheKeyIds(
+export function cacheKeyIdMap(
   keyType: number,
   certs: Promise<readonly KnownPhoneCert[]>,
 ): Promise<KeyIds> {

@@ -20,7 +20,7 @@ const GREEN = '#06BF98';
 
 /** Popup with details of the lock's power supply. Closes on any tap. */
 export function BatteryInfo({ supply, time, close }: BatteryInfoProps) {
-  const { main, backup, isCharging, advice } = supply;
+  const { main, backup, isBackupCharging, advice } = supply;
   const title = strings('lockDetailPage.batteryInfoPopTitle');
   return (
     <PopupCard label={title} onPressOutside={close} style={styles.frame}>
@@ -34,7 +34,7 @@ export function BatteryInfo({ supply, time, close }: BatteryInfoProps) {
           name={strings('lockDetailPage.batteryInfoPopBackupBatteryTitle')}
           value={levelText(backup)}
           suffix={
-            isCharging && backup && 'batteryValue' in backup
+            isBackupCharging && backup && 'batteryValue' in backup
               ? strings('lockDetailPage.batteryInfoPopChargingTitle')
               : undefined
           }

@@ -18,7 +18,7 @@ interface PowerStateProps {
 /** Main and backup power of a lock. A press opens the details. */
 export const PowerState = observer(function PowerState({ store, container }: PowerStateProps) {
   const supply = powerSupply(store.lockInfo, container, store.deviceStatus);
-  const { main, backup, isCharging } = supply;
+  const { main, backup, isBackupCharging } = supply;
   return (
     <Touchable
       label={`${strings('lockDetailPage.batteryInfoPopTitle')}: ${levelText(main)}, ${levelText(backup)}`}
@@ -26,7 +26,7 @@ export const PowerState = observer(function PowerState({ store, container }: Pow
       style={styles.sources}
     >
       {main && <Source source={main} />}
-      {backup && <Source source={backup} isCharging={isCharging} />}
+      {backup && <Source source={backup} isCharging={isBackupCharging} />}
     </Touchable>
   );
 });

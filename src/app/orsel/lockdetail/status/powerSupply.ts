@@ -17,7 +17,7 @@ export const levelText = (source: PowerSource | undefined) =>
 export interface PowerSupply {
   readonly main?: PowerSource;
   readonly backup?: PowerSource;
-  readonly isCharging: boolean;
+  readonly isBackupCharging: boolean;
   readonly advice?: { readonly icon: IconName; readonly text: string; readonly color: string };
 }
 
@@ -42,22 +42,27 @@ export function powerSupply(
     titleColor: 'black',
     batteryValue: strings('lockDetailPage.batteryStatusPoweredBySocketTitle'),
   };
-  const isCharging = lock.battery1Status === 1;
+  const isBackupCharging = lock.battery1Status === 1;
   switch (lock.powerMode) {
     case mode.OUTLET_POWERED_NO_BACKUP_BATT:
-      return { main: outlet, ...missingBackup(), isCharging };
+      return { main: outlet, ...missingBackup(), isBackupCharging };
     case mode.OUTLET_POWERED_AND_BACKUP_BATT:
-      return { main: outlet, backup, isCharging, advice: normalAdvice() };
+      return { main: outlet, backup, isBackupCharging, advice: normalAdvice() };
     case mode.MAIN_BATT_NO_BACKUP_BATT:
-      return { main, ...missingBackup(), isCharging };
+      return { main, ...missingBackup(), isBackupCharging };
     case mode.MAIN_BATT_AND_BACKUP_BATT: {
       const isLow = [batteryValue, battery1Value].some((value = 100) => value <= LOW_BATTERY);
-      return { main, backup, isCharging, advice: isLow ? lowBatteryAdvice() : normalAdvice() };
+      return {
+        main,
+        backup,
+        isBackupCharging,
+        advice: isLow ? lowBatteryAdvice() : normalAdvice(),
+      };
     }
     case mode.NO_MAIN_BATT_HAS_BACKUP_BATT:
-      return { ...missingMain(), backup, isCharging };
+      return { ...missingMain(), backup, isBackupCharging };
     default:
-      return { main: getShowBatteryUI(card, undefined, icons), isCharging };
+      return { main: getShowBatteryUI(card, undefined, icons), isBackupCharging };
   }
 }
 

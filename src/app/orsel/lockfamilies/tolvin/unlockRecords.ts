@@ -1,4 +1,4 @@
-import { getKeyIdList } from '@orsel/appwide/phoneKeys';
+import { getKeyIdAsList } from '@orsel/appwide/phoneKeys';
 import { OrselAPI } from '@orsel/cloud/api/OrselAPI';
 import { idsOf, type LockIds } from '../lockIds';
 import { withMd5Value } from '../withMd5Value';
@@ -11,7 +11,7 @@ export async function getTolvinUnlockRecord(
   keyType: number,
   signal?: AbortSignal,
 ) {
-  const keyIds = await getKeyIdList(keyType);
+  const keyIds = await getKeyIdAsList(keyType);
   const request = { ...idsOf(card), page, pageSize, keyIds };
   const { data } = await OrselAPI.GET_UNLOCK_RECORD(request, undefined, signal);
   return withMd5Value(data);

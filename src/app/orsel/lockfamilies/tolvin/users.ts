@@ -1,4 +1,4 @@
-import { getKeyIdList } from '@orsel/appwide/phoneKeys';
+import { getKeyIdAsList } from '@orsel/appwide/phoneKeys';
 import { OrselAPI } from '@orsel/cloud/api/OrselAPI';
 import type { LockUserRow } from '@orsel/cloud/api/responses/locks';
 import { isRecord } from '@orsel/devices/coerce';
@@ -21,7 +21,7 @@ export async function getUserRows(
 ): Promise<ListedUser[]> {
   const { data } = await OrselAPI.GET_USER_LIST({
     lockSn,
-    keyIds: await getKeyIdList(keyType),
+    keyIds: await getKeyIdAsList(keyType),
     ...(devId && deviceId ? { devId, deviceId } : {}),
   });
   return (data ?? [])

@@ -4,7 +4,12 @@ import { PhoneNumber } from '@orsel/framework/phonenumber/PhoneNumber';
 import type { ParamsOf } from '@orsel/framework/routes';
 import { strings } from '@orsel/i18n/strings';
 import { action, actionBound, observable } from 'mobx';
-import { invitedUserNameRules, straightenQuotes, trimIfTooLong, validateName } from '../nameRules';
+import {
+  invitedUserNameRules,
+  replaceSmartPunctuation,
+  trimIfTooLong,
+  validateName,
+} from '../nameRules';
 import { type AllLockUsers, showPhoneNumberError } from './showPhoneNumberError';
 import { submitPhoneNumber } from './submitTask';
 
@@ -24,7 +29,7 @@ export class GeneralLockAddLockUserPageStore extends BasePageStore {
   }
 
   @actionBound changeUserName(userName: string): void {
-    this.userName = straightenQuotes(userName);
+    this.userName = replaceSmartPunctuation(userName);
   }
 
   readonly addLockUser = ignoreWhilePending(async () => {

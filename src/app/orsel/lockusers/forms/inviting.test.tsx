@@ -109,7 +109,11 @@ test('adds and deletes the phone number of a lock user', async () => {
   const { people } = generalLock;
   const { id } = people.addUser('Grandma');
   const userRow = () => {
-    const row = { ...people.listFields(people.requireUser(id), account), id, userName: 'Grandma' };
+    const row = {
+      ...people.getUserListFields(people.requireUser(id), account),
+      id,
+      userName: 'Grandma',
+    };
     return { ...row, displayName: '', portrait: '', role: 0, status: 0, operatorId: 0 };
   };
   const open = (enable: boolean) => {

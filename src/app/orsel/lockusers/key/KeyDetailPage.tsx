@@ -53,8 +53,8 @@ export class KeyDetailPage extends BaseComponent<KeyDetailPageStore, ScreenProps
         header={<StaleDataBanner data={liveData} />}
         onRefresh={liveData.refresh}
         footer={
-          suspension.canChange(key) && (
-            <Button kind="quiet" title={button} onPress={suspension.change} />
+          suspension.canToggle(key) && (
+            <Button kind="quiet" title={button} onPress={suspension.toggle} />
           )
         }
       >

@@ -5,7 +5,7 @@ import { BasePageStore } from '@orsel/framework/BasePageStore';
 import { LiveLockData } from '@orsel/framework/lock/LiveLockData';
 import { isOperationPending, operationState } from '@orsel/framework/lock/operationState';
 import type { ParamsOf } from '@orsel/framework/routes';
-import { suspensionsOf } from '@orsel/generallock/suspensionsOf';
+import { getSuspensionCommands } from '@orsel/generallock/getSuspensionCommands';
 import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
 import { Suspension } from '../suspend/Suspension';
 import { keyName } from './keyLabels';
@@ -33,7 +33,7 @@ export class KeyDetailPageStore extends BasePageStore {
     this.suspension = new Suspension(this, {
       card,
       liveData: this.liveData,
-      cloud: suspensionsOf(card).keys,
+      cloud: getSuspensionCommands(card).keys,
       idOf: ({ sn }) => sn,
       describe: (key) => `${keyName(key)}${keyActions[operationState(key)].label}`,
       texts: keyTexts(title),

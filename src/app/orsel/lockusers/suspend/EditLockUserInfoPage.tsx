@@ -44,8 +44,8 @@ export class EditLockUserInfoPage extends BaseComponent<
         header={<StaleDataBanner data={liveData} />}
         onRefresh={liveData.refresh}
         footer={
-          suspension.canChange(user) && (
-            <Button kind="quiet" title={strings(actionTitles[state])} onPress={suspension.change} />
+          suspension.canToggle(user) && (
+            <Button kind="quiet" title={strings(actionTitles[state])} onPress={suspension.toggle} />
           )
         }
       >

@@ -11,7 +11,7 @@ import {
 } from '@orsel/framework/lock/lockUserView';
 import { operationState } from '@orsel/framework/lock/operationState';
 import type { ParamsOf } from '@orsel/framework/routes';
-import { suspensionsOf } from '@orsel/generallock/suspensionsOf';
+import { getSuspensionCommands } from '@orsel/generallock/getSuspensionCommands';
 import { strings } from '@orsel/i18n/strings';
 import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
 import { actionBound } from 'mobx';
@@ -43,7 +43,7 @@ export class EditLockUserInfoPageStore extends BasePageStore {
     this.suspension = new Suspension(this, {
       card,
       liveData: this.liveData,
-      cloud: suspensionsOf(card).users,
+      cloud: getSuspensionCommands(card).users,
       idOf: ({ userName }) => userName,
       describe: (user) =>
         strings('done.about', {

@@ -16,7 +16,7 @@ import {
 } from '@orsel/framework/lock/operationState';
 import { promptForLockPassword } from '@orsel/framework/lock/promptForLockPassword';
 import { recordPhoneKeyUse } from '@orsel/framework/lock/recordPhoneKeyUse';
-import type { Suspensions } from '@orsel/generallock/suspensionsOf';
+import type { SuspensionCommands } from '@orsel/generallock/getSuspensionCommands';
 import { strings } from '@orsel/i18n/strings';
 import { actionBound } from 'mobx';
 
@@ -35,7 +35,7 @@ export interface SuspensionTexts {
 interface SuspensionOptions<Row extends Suspendable> {
   readonly card: CardDeviceInfoModel;
   readonly liveData: LiveLockData<Row>;
-  readonly cloud: Suspensions;
+  readonly cloud: SuspensionCommands;
   /** Returns the name or serial number by which the cloud identifies the user or key. */
   readonly idOf: (row: Row) => string;
   /** Describes the user or key by name and state, for messages. */
@@ -56,11 +56,11 @@ export class Suspension<Row extends Suspendable> {
   ) {}
 
   /** False while a change is pending that can't be cancelled. */
-  canChange(row: Row): boolean {
+  canToggle(row: Row): boolean {
     return !isOperationPending(row) || this.options.cloud.cancel !== undefined;
   }
 
-  @actionBound async change(): Promise<void> {
+  @actionBound async toggle(): Promise<void> {
     const { liveData, texts } = this.options;
     const row = liveData.value;
     if (!row || !(await confirm(this.store.pageView, texts.confirmations[operationState(row)]))) {

@@ -55,7 +55,7 @@ export class UserDetailPage extends BaseComponent<
       <Page header={<StaleDataBanner data={liveData} />} onRefresh={liveData.refresh}>
         <CellGroup>
           <UserHeader user={user} />
-          {store.hasTheme && (
+          {store.canOpenTheme && (
             <NormalTextCell
               title={strings('lockUserDetailPage.personalizationLockTitle')}
               leftIcon={() => <Icon name="paletteOutline" />}
@@ -63,7 +63,7 @@ export class UserDetailPage extends BaseComponent<
               onClick={store.openTheme}
             />
           )}
-          {store.hasVoiceMessage && (
+          {store.supportsVoiceMessage && (
             <NormalTextCell
               title={strings('lockUserDetailPage.voiceMsgTitle')}
               leftIcon={() => <Icon name="microphoneOutline" />}

@@ -38,7 +38,7 @@ export class UserDetailPageStore extends BasePageStore {
     this.liveData = new LiveLockData<LockUserData>(this, {
       card,
       fetch: () => {
-        if (this.hasVoiceMessage) {
+        if (this.supportsVoiceMessage) {
           this.voiceMessage.load();
         }
         return fetchUserData(card, this.user);
@@ -64,13 +64,13 @@ export class UserDetailPageStore extends BasePageStore {
     return this.card.architectureType === locks.LOCK_ARCHITECTURE_TYPE.General;
   }
 
-  get hasTheme(): boolean {
+  get canOpenTheme(): boolean {
     const { card } = this;
     const isAllowed = this.user.currentUser || card.isSupportLockUserRole();
     return this.isGeneral && card.isSupportCustomTheme() && isAllowed;
   }
 
-  get hasVoiceMessage(): boolean {
+  get supportsVoiceMessage(): boolean {
     return this.isGeneral && this.card.supportVoiceMessage;
   }
 

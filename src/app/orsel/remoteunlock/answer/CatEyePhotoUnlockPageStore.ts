@@ -74,7 +74,7 @@ export class CatEyePhotoUnlockPageStore extends BasePageStore {
   private discardTappedNotice = () => {};
 
   readonly outcomePoll = new Poll<VisitOutcome>(this, {
-    fetch: () => this.visitor.outcome(this.hasAnswered),
+    fetch: () => this.visitor.fetchOutcome(this.hasAnswered),
     onSuccess: (outcome) => this.handleOutcome(outcome),
     intervalMs: 2000,
   });
@@ -185,7 +185,7 @@ export class CatEyePhotoUnlockPageStore extends BasePageStore {
     this.outcomePoll.stop();
     this.password = password;
     this.state = 'answering';
-    const { data: outcome, failure = new BaseException() } = await visitor.outcome(
+    const { data: outcome, failure = new BaseException() } = await visitor.fetchOutcome(
       this.hasAnswered,
     );
     if (visitor !== this.visitor) {

@@ -70,7 +70,7 @@ export class RemoteOptPageStore extends DoorVideoStore {
 
   override componentDidMount(): void {
     super.componentDidMount();
-    this.light.loadSupport(this.card);
+    this.light.load(this.card);
   }
 
   /**

@@ -40,7 +40,7 @@ export class ScreenLight {
    * Loads whether the lock has this light, and whether it is on by default. If the request fails, the app
    * offers no switch for it.
    */
-  async loadSupport(card: CardDeviceInfoModel): Promise<void> {
+  async load(card: CardDeviceInfoModel): Promise<void> {
     const { data } = await tolvinLocks().lockSupportScreenFillLight(card);
     if (data) {
       runInAction(() => {

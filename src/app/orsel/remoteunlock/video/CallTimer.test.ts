@@ -36,11 +36,11 @@ test('ends the call while timers are suspended', () => {
   const { timer, onTimeUp, close } = startTimer();
   // Nothing happens at exactly 180 s. If timers run, the countdown ends the call at this moment.
   jest.setSystemTime(Date.now() + 180_000);
-  timer.check();
+  timer.enforceLimit();
   expect(onTimeUp).not.toHaveBeenCalled();
   jest.setSystemTime(Date.now() + 2000);
-  timer.check();
-  timer.check();
+  timer.enforceLimit();
+  timer.enforceLimit();
   jest.advanceTimersByTime(5000);
   expect([timer.seconds, onTimeUp.mock.calls]).toEqual([180, [[true]]]);
   close();

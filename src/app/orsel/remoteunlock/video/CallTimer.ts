@@ -35,7 +35,7 @@ export class CallTimer {
   }
 
   /** Enforces the limit while timers are suspended, for example in the background. */
-  @actionBound check(): void {
+  @actionBound enforceLimit(): void {
     if (this.isLate) {
       this.stop();
       this.seconds = MAX_CALL_S;

@@ -53,7 +53,7 @@ export class CatEyeVideoUnlockPageStore extends DoorVideoStore {
   @observableRef private accessor refusal: Operation<boolean> | undefined;
 
   private readonly outcomePoll = new Poll<VisitOutcome>(this, {
-    fetch: () => this.visitor.outcome(this.isAnswerAccepted),
+    fetch: () => this.visitor.fetchOutcome(this.isAnswerAccepted),
     onSuccess: (outcome) => this.handleOutcome(outcome),
     intervalMs: 2000,
   });

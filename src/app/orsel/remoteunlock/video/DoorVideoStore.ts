@@ -169,7 +169,7 @@ export abstract class DoorVideoStore extends BasePageStore {
    * user answers. Until then, the time in the background is limited instead.
    */
   private checkTime() {
-    this.callTimer.check();
+    this.callTimer.enforceLimit();
     if (Date.now() - this.wentToBackgroundAt > MAX_CALL_S * 1000) {
       this.endInBackground();
     }

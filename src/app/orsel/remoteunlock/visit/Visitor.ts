@@ -35,7 +35,7 @@ export interface Visitor {
   /** Set if the visitor wants a video call. */
   readonly call?: PendingUnlock;
   /** `hasAnswered`: true if the cloud has accepted this user's answer. */
-  outcome(hasAnswered: boolean): Operation<VisitOutcome>;
+  fetchOutcome(hasAnswered: boolean): Operation<VisitOutcome>;
   /** Resolves to false if another user has answered first. */
   openDoor(password: string): Operation<boolean>;
   refuse(): Operation<boolean>;
@@ -75,7 +75,7 @@ function visitorOf(task: PendingUnlock, card: Card, inCall = false): Visitor {
     imageUrl,
     callStatus,
     call: openType === openTypes.VIDEO ? task : undefined,
-    outcome: (hasAnswered) =>
+    fetchOutcome: (hasAnswered) =>
       mapOutcome(tolvinLocks().checkRemoteTaskResult(task), (result) =>
         outcomeFromResult(result, { hasAnswered, account, inCall }),
       ),
@@ -128,7 +128,7 @@ const fetchD1Visitor = (card: Card): Operation<Visitor | null> =>
         hasPicture: task.taskType === d1TaskTypes.PIC,
         imageUrl: task.imageUrl,
         callStatus: task.callStatus,
-        outcome: (hasAnswered) =>
+        fetchOutcome: (hasAnswered) =>
           mapOutcome(d1Locks().checkRemoteTaskResult(card, currentTask), (result) =>
             outcomeFromD1Result(result, { hasAnswered }),
           ),

@@ -31,7 +31,7 @@ export async function showOutcomeAfterLeaving(
     // Timers are suspended in the background. When the user returns, the loop sends one more request, even
     // after `end`.
     isLast = Date.now() > end;
-    const { data: outcome } = await visitor.outcome(true);
+    const { data: outcome } = await visitor.fetchOutcome(true);
     const isReplaced = outcome?.state === 'replaced';
     const { data: next } = isReplaced ? await fetchVisitor(card) : {};
     if (currentSignInId() !== signInId) {

@@ -6,11 +6,11 @@ import { serverTime } from '@platform/serverTime';
 import { BleConstant as ble } from './BleConstant';
 import {
   type CleaningTimes,
-  changedCleaningHoursBytes,
-  cleaningTimesBytes,
+  encodeCleaningTimes,
+  encodeWithCleaningHours,
 } from './records/CleaningTimes';
-import { type ShutdownTask, shutdownTaskBytes } from './records/ShutdownTask';
-import { networkCredentialsBytes } from './records/wifiNetworks';
+import { encodeShutdownTask, type ShutdownTask } from './records/ShutdownTask';
+import { encodeNetworkCredentials } from './records/wifiNetworks';
 import { sanitizerManagement } from './SanitizerManagement';
 import { sendBleData, sendMsg } from './sending';
 
@@ -117,7 +117,7 @@ export abstract class SanitizerCommandController extends BaseController {
   ) {
     return this.sendCommand(
       ble.CMD_SET_AUTO_DISINFECT_AND_AUTO_CLEAN_TIME,
-      cleaningTimesBytes(hours, duration, cleanStartHour, cleanEndHour),
+      encodeCleaningTimes(hours, duration, cleanStartHour, cleanEndHour),
     );
   }
 
@@ -128,7 +128,7 @@ export abstract class SanitizerCommandController extends BaseController {
   setAutoCleanTime(times: CleaningTimes, cleanStartHour: number, cleanEndHour: number) {
     return this.sendCommand(
       ble.CMD_SET_AUTO_DISINFECT_AND_AUTO_CLEAN_TIME,
-      changedCleaningHoursBytes(times, cleanStartHour, cleanEndHour),
+      encodeWithCleaningHours(times, cleanStartHour, cleanEndHour),
     );
   }
 
@@ -164,7 +164,7 @@ export abstract class SanitizerCommandController extends BaseController {
 
   /** Adds, changes or deletes the task in the slot `task.index`. */
   setAutoShutdownSetting(task: ShutdownTask) {
-    return this.sendCommand(ble.CMD_SET_SYSTEM_SHUT_DOWN_TIME, shutdownTaskBytes(task));
+    return this.sendCommand(ble.CMD_SET_SYSTEM_SHUT_DOWN_TIME, encodeShutdownTask(task));
   }
 
   // Wi-Fi of the accessory
@@ -182,7 +182,7 @@ export abstract class SanitizerCommandController extends BaseController {
   sendNetworkInfo(ssid: string, password: string, authMode: number) {
     return this.sendCommand(
       ble.CMD_SEND_WIFI_INFO,
-      networkCredentialsBytes(ssid, password, authMode),
+      encodeNetworkCredentials(ssid, password, authMode),
     );
   }
 }

@@ -8,7 +8,7 @@ import { onSignOut } from '@orsel/foundation/session/signOutCallbacks';
 import { addUser } from './addUser';
 import { BleConstant } from './BleConstant';
 import {
-  getAccessory,
+  getExtData,
   getUserList,
   removeUser,
   setDeviceDisplayName,
@@ -183,7 +183,7 @@ export class SanitizerLocalController extends SanitizerFirmwareController {
 
   /** Returns the new `extData` for the card, or undefined if the sanitizer isn't mounted on an accessory. */
   getAccessoryOnlineStatus(card: CardDeviceInfoModel) {
-    return this.run(DomainType.SANITIZER_LOCAL_GET_EXT_DATA, () => getAccessory(card));
+    return this.run(DomainType.SANITIZER_LOCAL_GET_EXT_DATA, () => getExtData(card));
   }
 }
 

@@ -40,7 +40,7 @@ export async function unbindSanitizer(sn: string, deviceModel: string): Promise<
 /**
  * Returns the current `extData` of the card, or undefined if the sanitizer has no accessory that is online.
  */
-export async function getAccessory({ devId, sn }: CardDeviceInfoModel) {
+export async function getExtData({ devId, sn }: CardDeviceInfoModel) {
   const { data } = await SANITIZER_API.SANITIZER_GET_EXT_DATA({ devId, sn });
   return data?.attach?.deviceModel ? data : undefined;
 }

@@ -105,7 +105,9 @@ test('closes all settings screens when the connection is lost, and shows a singl
 });
 
 test('shows an error and closes the screen if the current value cannot be read', async () => {
-  const { popup, pressPopupButton, navigationCalls } = await openSettingStore({ refuses: true });
+  const { popup, pressPopupButton, navigationCalls } = await openSettingStore({
+    refusesNextCommand: true,
+  });
   await waitUntil(() => popup() !== undefined);
   expect(popup()?.content).toBe(strings('sanitizerAutoCleanSettingPage.getSettingErrorPopContent'));
   pressPopupButton(strings('common.confirmTxt'));

@@ -59,7 +59,7 @@ test('changes voice and language only if the sanitizer accepts the change', asyn
   await menu.press(/English/);
   // Waits until the menu has received the status. Otherwise the fault would affect that request.
   await waitUntil(() => isOn(voice));
-  sanitizer.faults = { refuses: true };
+  sanitizer.faults = { refusesNextCommand: true };
   await menu.press(voice);
   await menu.waitForText(cleaningText('settingFailedMeg'));
   expect(isOn(voice)).toBe(true);
@@ -77,7 +77,7 @@ test('changes voice and language only if the sanitizer accepts the change', asyn
   const isPicked = () =>
     screen.getByRole('radio', { name: '简体中文' }).getAttribute('aria-checked') === 'true';
   await pick();
-  sanitizer.faults = { refuses: true };
+  sanitizer.faults = { refusesNextCommand: true };
   await languagePage.press(save);
   await languagePage.waitForText(
     strings('sanitizerLanguageSettingPage.setLanguageErrorPopContent'),
@@ -149,7 +149,7 @@ test('hides the disinfections as soon as they are turned off, and shows them aga
   );
   const title = cleaningText('autoDisinfectTitle');
   await waitForText('9:00');
-  sanitizer.faults = { refuses: true };
+  sanitizer.faults = { refusesNextCommand: true };
   await press(title);
   expect(screen.queryByText('9:00')).toBeNull();
   await waitForText(cleaningText('settingFailedMeg'));
@@ -204,7 +204,7 @@ test('lists all tasks, and does not enable one that conflicts with another', asy
   await waitForText(/冲突，无法开启此任务/);
   await press(confirm);
 
-  sanitizer.faults = { refuses: true };
+  sanitizer.faults = { refusesNextCommand: true };
   await press('10:00');
   await waitForText(strings('sanitizerShutdownListPage.changeTaskStateFailedMsg'));
   expect(isOn('10:00')).toBe(true);

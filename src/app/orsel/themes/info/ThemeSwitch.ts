@@ -13,8 +13,8 @@ import { observable, runInAction } from 'mobx';
 import type { LiveUserThemes } from '../LiveUserThemes';
 import type { LockAndUser } from '../LockAndUser';
 import { RateLimiter } from '../RateLimiter';
-import { hasErrorPopup, showGeneralThemeError } from '../refusals';
 import { themeRequestText } from '../ThemeReport';
+import { hasErrorPopup, showGeneralThemeError } from '../themeErrors';
 import { getThemeSwitch, type ThemeChoice } from '../themeRules';
 
 const { ENABLE_USER_THEME, DISABLE_USER_THEME } = constants.THEME_OPERATE_RECORD_TYPE;

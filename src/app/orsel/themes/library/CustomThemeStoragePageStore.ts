@@ -7,13 +7,13 @@ import { actionBound, computed, observable } from 'mobx';
 import { LiveUserThemes } from '../LiveUserThemes';
 import { showThemeReports } from '../showThemeReports';
 import { hasFreeSlot, isInCategory, isThemeOff, type ThemeCategory } from '../themeRules';
-import { PhotoTheme } from './PhotoTheme';
+import { PhotoThemeCreator } from './PhotoThemeCreator';
 
 export class CustomThemeStoragePageStore extends BasePageStore {
   readonly name = 'CustomThemeStoragePageStore';
   readonly themes: LiveUserThemes;
   @observable accessor category: ThemeCategory;
-  private readonly photoTheme: PhotoTheme;
+  private readonly photoTheme: PhotoThemeCreator;
 
   constructor(private readonly params: ParamsOf<'customThemeStoragePage'>) {
     super();
@@ -24,7 +24,9 @@ export class CustomThemeStoragePageStore extends BasePageStore {
       onThemesLoaded: (themes) => this.onThemesLoaded(themes),
     });
     showThemeReports(this, params);
-    this.photoTheme = new PhotoTheme(this, params.lockInfo, (theme) => this.applyNewTheme(theme));
+    this.photoTheme = new PhotoThemeCreator(this, params.lockInfo, (theme) =>
+      this.applyNewTheme(theme),
+    );
   }
 
   override componentDidMount(): void {

@@ -88,13 +88,13 @@ export class BleBridge {
     closeBLEConnection: { run: () => this.connector.disconnect(), failure: '断开连接失败' },
     getBLEDeviceServices: {
       run: async (params) => ({
-        services: await this.connector.linkTo(params.deviceId).discover(),
+        services: await this.connector.requireLink(params.deviceId).discover(),
       }),
       failure: '获取服务列表失败',
     },
     getBLEDeviceCharacteristics: {
       run: async (params) => {
-        const link = this.connector.linkTo(params.deviceId);
+        const link = this.connector.requireLink(params.deviceId);
         const found = await link.characteristicsOf(requireText(params, 'serviceId'));
         return { characteristics: found.map(toPageCharacteristic) };
       },
@@ -107,7 +107,7 @@ export class BleBridge {
     writeBLECharacteristicValue: {
       run: (params) =>
         this.connector
-          .linkTo(params.deviceId)
+          .requireLink(params.deviceId)
           .write(characteristicFromParams(params), requireText(params, 'value')),
       failure: '写入特征值失败',
     },
@@ -184,7 +184,7 @@ export class BleBridge {
   }
 
   private async listen(params: Params) {
-    const link = this.connector.linkTo(params.deviceId);
+    const link = this.connector.requireLink(params.deviceId);
     const ids = characteristicFromParams(params);
     if (params.state === true) {
       const { deviceId } = link;

@@ -49,7 +49,7 @@ export class BleConnector {
     this.link = undefined;
   }
 
-  linkTo(deviceId: unknown): BleLink {
+  requireLink(deviceId: unknown): BleLink {
     if (!this.link?.isConnected || this.link.deviceId !== deviceId) {
       throw requestError('设备未连接');
     }

@@ -5,7 +5,7 @@ import { settings } from '@orsel/foundation/settings';
 import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
 import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
 import type { PhoneNumber } from '../../keys/keyService';
-import { cacheKeyIds, getKeyIds } from '../../keys/phoneKeyIds';
+import { cacheKeyIdMap, getKeyIds } from '../../keys/phoneKeyIds';
 import { JPushMessageManager } from '../../push/JPushMessageManager';
 import { openDatabaseFor, saveCertInfo, setUserInfo } from '../userRecord';
 import type { AccountLookup, SignInResult } from './AccountLookup';
@@ -95,10 +95,10 @@ function saveSignIn(
   saveCertInfo(account, certInfo);
   // If the cloud lists another certificate first, `getKeyIds` fetches the IDs later.
   if (certInfo?.uid === cert.uid) {
-    cacheKeyIds(QEV, Promise.resolve([certInfo]));
+    cacheKeyIdMap(QEV, Promise.resolve([certInfo]));
   }
   if (keyStoreCerts) {
-    cacheKeyIds(KEYSTORE, keyStoreCerts);
+    cacheKeyIdMap(KEYSTORE, keyStoreCerts);
   }
   globalSettingDao.setLastAccount(account, countryCode);
   globalSettingDao.setLoginAgainNewVersionApp(true);

@@ -24,7 +24,7 @@ export function readCleaningTimes(data: DataReader) {
 }
 
 /** `hours` are the times of up to three disinfections. All of them last `duration` minutes. */
-export function cleaningTimesBytes(
+export function encodeCleaningTimes(
   hours: readonly number[],
   duration: number,
   cleanStartHour: number,
@@ -38,7 +38,7 @@ export function cleaningTimesBytes(
 }
 
 /** Encodes `times` with other cleaning hours. */
-export const changedCleaningHoursBytes = (
+export const encodeWithCleaningHours = (
   times: CleaningTimes,
   cleanStartHour: number,
   cleanEndHour: number,

@@ -45,7 +45,7 @@ export function readShutdownTask(data: DataReader): ShutdownTask {
   };
 }
 
-export function shutdownTaskBytes(task: ShutdownTask): number[] {
+export function encodeShutdownTask(task: ShutdownTask): number[] {
   return [
     task.index,
     task.effectType,

@@ -58,7 +58,7 @@ export const readNetworkCredentials = (data: DataReader): NetworkCredentials => 
 });
 
 /** Texts that are too long are truncated, possibly in the middle of a character. */
-export const networkCredentialsBytes = (
+export const encodeNetworkCredentials = (
   name: string,
   password: string,
   authMode: number,

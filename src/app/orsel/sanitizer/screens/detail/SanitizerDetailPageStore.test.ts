@@ -99,7 +99,7 @@ test('repeats a command if the connection is lost before the answer', async () =
 test('repeats the authentication after a refusal', async () => {
   const { waitForState, popup } = await open((sanitizer) => {
     sanitizer.accessory.network = undefined;
-    sanitizer.faults = { refuses: true };
+    sanitizer.faults = { refusesNextCommand: true };
   });
   await waitForState(CONNECTED);
   expect(popup()).toBeUndefined();

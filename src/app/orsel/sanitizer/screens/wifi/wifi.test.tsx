@@ -98,7 +98,7 @@ test('searches for networks again when the user presses the retry button after a
     if (cmd === ble.CMD_GET_DEVICE_WIFI_INFO_ACK) {
       stop();
       // Rejects the next command, which requests the list.
-      sanitizer.faults = { refuses: true };
+      sanitizer.faults = { refusesNextCommand: true };
     }
   });
   const { press, waitForText } = openScreen(SanitizerSelectWifiListPage, params);

@@ -33,7 +33,7 @@ const rejectionTexts: Readonly<Record<number, StringKey | undefined>> = {
 };
 
 /** Shows why the cloud has rejected a theme action. */
-export function showThemeRefusal(page: BaseComponent, failure: BaseException): void {
+export function showThemeRejection(page: BaseComponent, failure: BaseException): void {
   const reason = rejectionTexts[Number(failure.code)];
   if (reason) {
     page.showHUDMessage(strings(reason));

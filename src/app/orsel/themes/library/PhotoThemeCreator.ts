@@ -22,7 +22,7 @@ import type { ThemeInfo } from '@orsel/generallock/themes';
 import { strings } from '@orsel/i18n/strings';
 import type { PickedImage } from '@platform/imagePicker.types';
 import type { LockAndUser } from '../LockAndUser';
-import { hasErrorPopup } from '../refusals';
+import { hasErrorPopup } from '../themeErrors';
 import { isPersonal } from '../themeRules';
 
 const { CREATE_THEME } = themes.THEME_OPERATE_RECORD_TYPE;
@@ -32,7 +32,7 @@ const sources: readonly PhotoSource[] = ['camera', 'album'];
 const DEFAULT_SCREEN_SIZE = { width: 320, height: 480 };
 
 /** Creates a theme from a photo. */
-export class PhotoTheme {
+export class PhotoThemeCreator {
   constructor(
     private readonly store: BasePageStore,
     private readonly lockInfo: LockAndUser['lockInfo'],

@@ -14,7 +14,7 @@ interface Notes {
 export type NotesByLanguage = Readonly<Record<string, Notes | undefined>>;
 
 /** A list of notes in the app's language. Empty if there is no translation. */
-export function LocalisedNotes({ notes }: { notes: NotesByLanguage }) {
+export function LocalizedNotes({ notes }: { notes: NotesByLanguage }) {
   const { heading, lines } = notes[getCurrentLocal()] ?? { heading: '', lines: [] };
   return (
     <View style={styles.notes}>

@@ -2,7 +2,7 @@ import { orselAccountCalls } from '@orsel/cloud/api/orselAccountCalls';
 import { createTokenForNewFile } from '../../net/uploads';
 import { handleCalls } from '../CallHandlers';
 
-export const profile = handleCalls(orselAccountCalls, {
+export const userProfile = handleCalls(orselAccountCalls, {
   GET_OSS_TOKEN: ({ world, fields }) => createTokenForNewFile(world, 'avatars', fields.fileName),
 
   UPDATE_ACCOUNT_USER_AVATAR({ account, fields }) {

@@ -9,7 +9,7 @@ import { generalLocks } from './GeneralLocalManagerController';
  * Commands that suspend and resume lock users or their keys remotely. The lock fetches them when it contacts
  * its cloud. `subject`: name of a user on the lock, or serial number of a key.
  */
-export interface Suspensions {
+export interface SuspensionCommands {
   /** `password`: the password that the lock requires. Resolves to the user who sent the command. */
   setEnabled(
     enable: boolean,
@@ -25,9 +25,9 @@ export interface Suspensions {
 
 const { UserManage } = featuresProfile.FEATURES_PROFILE.Code;
 
-export const suspensionsOf = (
+export const getSuspensionCommands = (
   card: CardDeviceInfoModel,
-): { readonly users: Suspensions; readonly keys: Suspensions } =>
+): { readonly users: SuspensionCommands; readonly keys: SuspensionCommands } =>
   card.architectureType === locks.LOCK_ARCHITECTURE_TYPE.General ? general(card) : tolvin(card);
 
 function tolvin(card: CardDeviceInfoModel) {

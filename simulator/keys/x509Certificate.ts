@@ -10,6 +10,7 @@ import {
 } from '@peculiar/asn1-x509';
 import { sm2 } from 'sm-crypto';
 import { perWorld } from '../world/perWorld';
+import type { World } from '../world/World';
 import type { KeyPair } from './cipher';
 
 const ecPublicKey = '1.2.840.10045.2.1';
@@ -23,7 +24,7 @@ const curve = Buffer.from('06082a811ccf5501822d', 'hex');
  */
 const keys = perWorld(() => new Map<string, KeyPair>());
 
-export function certificateKey(world: Parameters<typeof keys>[0], serial: string): KeyPair {
+export function certificateKey(world: World, serial: string): KeyPair {
   const key = keys(world).get(serial) ?? sm2.generateKeyPairHex();
   keys(world).set(serial, key);
   return key;
@@ -35,7 +36,7 @@ const toArrayBuffer = (buffer: Buffer): ArrayBuffer => Uint8Array.from(buffer).b
  * Returns a lock's X.509 certificate in DER form, as Base64. The cloud sends it as `devCaCert`. Its signature
  * is empty, because the app only checks the manufacturer's separate signature.
  */
-export function deviceCertificate(world: Parameters<typeof keys>[0], serial: string): string {
+export function createX509Certificate(world: World, serial: string): string {
   const signatureAlgorithm = new AlgorithmIdentifier({ algorithm: sm2Signature });
   const tbsCertificate = new TBSCertificate({
     version: Version.v3,
