@@ -37,7 +37,7 @@ async function takeOwnership() {
   await waitForText('门锁添加成功');
 }
 
-/** Replaces the factory password and leaves the setup. The app requires this order. */
+/** Declines to add more keys. The app then asks for a new password before the user can leave the setup. */
 async function replaceFactoryPassword(lock: Lock) {
   await press('取消');
   await press('立即设置');

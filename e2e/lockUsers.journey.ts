@@ -92,6 +92,7 @@ test('pauses a user, and ignores pushes from other locks', async () => {
   await waitForText('Waiting for lock to pause');
   await waitForText("小美 can't open the door any more.");
   await press('OK');
+  // The user stays paused, because the confirmation is cancelled.
   await press('Resume');
   await press('Cancel');
   expect(typePassword(lock, '975310')).toBe(false);

@@ -213,6 +213,7 @@ test('makes a call fail in the selected way', async () => {
   await expect(fetchTime()).rejects.toThrow('fetch failed');
   await failCalls('late');
   const late = fetchTime();
+  // The request has been handled, but its response is held back for four seconds.
   await world.events.next('call', ({ text }) => text === 'OK');
   world.clock.advance(4000);
   expect(await late).toMatchObject({ code: 0 });

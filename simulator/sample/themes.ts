@@ -14,6 +14,7 @@ const theme = (
   themeId,
   themeName,
   themeType,
+  // The lock already has the built-in themes. It downloads common themes when a user sets them.
   themeDownload: themeType === type.COMMON_THEME ? state.NOT_SET : state.IS_SETTED,
   themeUploadUid: 0,
   themeDeviceSort: themeId,

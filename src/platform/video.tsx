@@ -35,6 +35,7 @@ export function joinVideoCall(
     onSnapshotTaken: (_connection, _userId, filePath, _width, _height, errorCode) =>
       onEvent({ type: 'snapshot', filePath: errorCode === 0 ? filePath : undefined }),
   });
+  // Starts without sound. `muteSound(false)` turns it on.
   engine.joinChannel(token, name, userId, { autoSubscribeAudio: false });
   return {
     muteMicrophone: (muted) => {

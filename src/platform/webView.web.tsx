@@ -127,6 +127,7 @@ function nextUrl(report: PageReport, currentUrl: string): string {
 function callHandlers(report: PageReport, props: WebViewProps) {
   switch (report.kind) {
     case 'start':
+      // For the first page, this is the second call. Handlers of `onLoadStart` must allow this.
       props.onLoadStart?.();
       break;
     case 'loaded':

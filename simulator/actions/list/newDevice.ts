@@ -30,6 +30,7 @@ function addNewLock(world: World, model: string) {
   const lockModel = lockModels.find((entry) => entry.model === model);
   if (lockModel?.family === 'D1') {
     const lock = world.d1Lock();
+    // `world.lock` below does this itself.
     lockRegistry(world).current = lock;
     report(`The new lock opens its network ${lock.hotspotName}`, 'Join it with "Join a network".');
     return { serial: lock.serial, accessPoint: lock.hotspotName };

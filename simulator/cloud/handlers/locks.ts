@@ -16,6 +16,7 @@ export const locks = handleCalls(orselLockCalls, {
   },
 
   DELETE_LOCK(request) {
+    // `sn` is the exact serial. `lockSn` may differ in case.
     const { sn = '' } = requireDeviceBySerial(request, request.fields.lockSn);
     request.account.removeDevice(sn);
   },

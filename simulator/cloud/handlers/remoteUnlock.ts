@@ -29,6 +29,7 @@ const outcomes: Record<Ending, RemoteUnlockOutcome> = {
   timedOut: { code: errorCodes.ERROR_HTTP_REMOTE_UNLOCK_TASK_TIMEOUT },
 };
 
+/** The response while another user talks to the visitor. `result` 1 would mean that this user refused. */
 const answeredByOther = {
   code: errorCodes.ERROR_HTTP_REMOTE_UNLOCK_HAS_BEEN_PROCESSED,
   result: '0',
@@ -118,6 +119,7 @@ export const remoteUnlock = handleCalls(orselLockCalls, {
   },
 
   OPT_CANCEL_REMOTE_UNLOCK_TASK(request) {
+    // Unlike the other answers, this one isn't signed.
     applyAnswer(request, Buffer.from(request.fields.data, 'base64'), 1);
   },
 

@@ -46,7 +46,7 @@ function sendCode(request: CloudRequest<CodeRequest>) {
  */
 const loginCodes = perWorld(() => new Map<string, string>());
 
-/** The app stores' reviewers can't receive an SMS, so they use a fixed code. */
+/** Reviewers of the iOS app can't receive an SMS, so their account has a fixed code. */
 const isReviewer = (phoneNumber: string, code: string) =>
   phoneNumber === settings.reviewAccountIos && code !== '' && code === settings.reviewLoginCode;
 

@@ -93,6 +93,7 @@ export const themeHandlers = handleCalls(themeCalls, {
     const { generalLock, user } = getLockUser(request);
     const { theme } = getLockTheme(request);
     const choice = generalLock.themes.getChoice(user);
+    // 1: the lock hasn't received the user's new theme yet.
     requirePending(choice.themeSyncedStatus === 1);
     requireFreeSlot(generalLock, theme.themeId);
     choice.themeIdSyncing = theme.themeId;

@@ -73,6 +73,7 @@ export function answerVisit(request: CloudRequest<Answer>, generalLock: GeneralL
     // The user wants to open the door.
     case DEAL: {
       const passwordHash = message.subarray(header.length).toString('hex');
+      // If the user has no password on the lock, the answer contains none either.
       if (passwordHash === (generalLock.people.getPasswordHash(phone.user) ?? '')) {
         visit.close('opened', account);
         openRemotely(generalLock, phone);

@@ -46,6 +46,7 @@ export class Shop {
   find(orderId: string): PlacedOrder {
     const order = this.orders.find((candidate) => candidate.orderId === orderId);
     if (!order) {
+      // Despite its name, this is the general error code of the payment calls.
       throw new ServiceError('ERR_HTTP_SERVER_DATA_EXIST', `There is no order ${orderId}`);
     }
     const isOpen = order.status === status.NEW_CREATE || order.status === status.WAITING_PAY;

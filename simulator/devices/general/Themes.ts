@@ -18,6 +18,7 @@ type Choice = Required<
   >
 >;
 
+/** In the last two states, the removal is still pending, so the lock still has the theme. */
 const statesOnLock: readonly number[] = [
   state.IS_SETTED,
   state.REMOVE_FROM_LOCK,

@@ -229,6 +229,7 @@ export function enableOrDisable(
   return {
     apply() {
       const result = checkCredentials(generalLock, credentials);
+      // From now on, the lists no longer show the change as pending.
       cancelAccessChange(lock, subject);
       if (result === SUCCESS) {
         setDisabled(subject, !enable);
@@ -261,6 +262,7 @@ export function renameUser(generalLock: GeneralLock, user: LockUser, name: Buffe
   return {
     apply() {
       clearPendingName();
+      // Decoded and encoded again, because a name on the lock always has 16 bytes.
       user.name = encodeName(decodeName(name));
       // `optType` 4: renamed.
       generalLock.addRecord(18, { optType: 4, localUid: user.id });
@@ -277,6 +279,7 @@ export function changeSetting(
   by: PairedPhone,
   { optType, setVal }: { readonly optType: number; readonly setVal: string },
 ): Task {
+  // `status`: the lock's value. `tmpStatus`: the requested value. The change is pending while they differ.
   const change = (value: { status?: string; tmpStatus?: string }) => {
     generalLock.settings = generalLock.settings.map((one) =>
       one.optType === optType ? { ...one, ...value } : one,

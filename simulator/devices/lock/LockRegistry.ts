@@ -7,7 +7,7 @@ import { Lock, type LockOptions } from './Lock';
 
 /** All locks of a world except D1 locks. */
 export class LockRegistry {
-  /** The lock that the simulated user stands at. */
+  /** The lock that the simulated user stands at. Unlike `all`, this can be a D1 lock. */
   current: Lock | D1Lock | undefined;
   all: readonly Lock[] = [];
 

@@ -30,6 +30,7 @@ const allowedWithoutPassword: readonly number[] = [
   ble.BLE_CMD_DEVICE_INFO_REQ,
 ];
 
+/** The phone expects no answer to these commands, not even an error. */
 const commandsWithoutAnswer: readonly number[] = [
   ble.BLE_P_CMD_KEY_ADD_FOUND_KEY_RET,
   ble.BLE_P_CMD_KEY_ADD_ABORT,

@@ -14,6 +14,7 @@ export function typePassword(lock: Lock, typed: string): boolean {
   const { world, serial, adminPassword, time } = lock;
   const wallTime = world.clock.now() + time.zone * HOUR + time.offset;
   const generalLock = asGeneralLock(lock);
+  // Only applies to the users' own passwords, not to temporary ones.
   const acceptsPasswords = (lock.unlockModes & unlockModeBits.password) !== 0;
   const isPasswordOf = (candidate: LockUser) =>
     generalLock

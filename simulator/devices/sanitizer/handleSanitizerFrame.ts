@@ -27,6 +27,7 @@ const commands: SanitizerCommands = {
 const allowedBeforeAuthentication = new Set(
   Object.keys(authentication).concat(String(ble.CMD_GET_AUTH_INFO)).map(Number),
 );
+/** Some of these handlers check the power themselves and return `POWERED_OFF`. */
 const allowedWhileOff = new Set([
   ...allowedBeforeAuthentication,
   ...Object.keys(status).map(Number),

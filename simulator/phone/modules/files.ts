@@ -7,23 +7,23 @@ import { sendNetRequest } from '../../net/sendNetRequest';
 import { facility, nativeModule } from '../PhoneModule';
 
 export const fileFacility = facility('Files', (world) => {
-  const { files: fileFacility } = world.phone;
+  const { files } = world.phone;
   return {
-    exists: (path) => fileFacility.exists(path),
-    readBase64: (path) => Buffer.from(fileFacility.read(path)).toString('base64'),
-    createFolder: (path) => fileFacility.createFolder(path),
-    move: (from, to) => fileFacility.move(from, to),
-    remove: (path) => fileFacility.remove(path),
+    exists: (path) => files.exists(path),
+    readBase64: (path) => Buffer.from(files.read(path)).toString('base64'),
+    createFolder: (path) => files.createFolder(path),
+    move: (from, to) => files.move(from, to),
+    remove: (path) => files.remove(path),
     async download(url, path) {
       const request = { world, method: 'GET', url: new URL(url), headers: {} };
       const { status, body = '' } = await sendNetRequest({ ...request, body: Buffer.alloc(0) });
       if (status !== 200) {
         throw new Error(`${url} answered ${status}`);
       }
-      fileFacility.write(path, Buffer.from(body));
+      files.write(path, Buffer.from(body));
     },
     async upload(path, url, headers) {
-      const body = Buffer.from(fileFacility.read(path));
+      const body = Buffer.from(files.read(path));
       const lowerCaseHeaders = Object.entries(headers).map(([name, value]) => [
         name.toLowerCase(),
         value,
@@ -46,35 +46,31 @@ const videoFrame = join(__dirname, '../../media/door-visitor.svg');
 
 export const fileModule = nativeModule<FileModuleContract>(
   'FileModule',
-  ({ phone: { files: fileFacility } }) => ({
+  ({ phone: { files } }) => ({
     getFileMd5Hash(path) {
       const file = toDocumentPath(path);
-      return fileFacility.isFile(file)
-        ? createHash('md5').update(fileFacility.read(file)).digest('hex')
-        : 'none';
+      return files.isFile(file) ? createHash('md5').update(files.read(file)).digest('hex') : 'none';
     },
-    getFileContent: (path) => [...fileFacility.read(toDocumentPath(path))],
+    getFileContent: (path) => [...files.read(toDocumentPath(path))],
     unzipFile(path, folder) {
-      for (const [name, bytes] of Object.entries(
-        unzipSync(fileFacility.read(toDocumentPath(path))),
-      )) {
+      for (const [name, bytes] of Object.entries(unzipSync(files.read(toDocumentPath(path))))) {
         if (!name.endsWith('/')) {
-          fileFacility.write(toDocumentPath(folder, name), bytes);
+          files.write(toDocumentPath(folder, name), bytes);
         }
       }
     },
     /** All videos in the simulator are MP4 files already, whatever their extension. */
     convertFLVToMP4(path) {
       const video = `${path}.mp4`;
-      fileFacility.write(video, fileFacility.read(path));
+      files.write(video, files.read(path));
       return video;
     },
     /** All videos show the same visitor. */
     async getImageFromVideo(path) {
       // Throws if there is no such file.
-      fileFacility.read(path);
+      files.read(path);
       const image = `${path}.svg`;
-      fileFacility.write(image, await readFile(videoFrame));
+      files.write(image, await readFile(videoFrame));
       return image;
     },
   }),

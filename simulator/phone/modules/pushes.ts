@@ -12,6 +12,7 @@ export const pushes = nativeModule<JPushMessageModuleContract>('JPushMessageModu
       }
     },
     getRegistrationID: () => phone.registrationId,
+    // An iPhone allows notifications only after a prompt, Android until the user turns them off.
     checkAllowNotification: () =>
       isIPhone()
         ? phone.hasPermission('notifications')

@@ -34,6 +34,7 @@ export const system = nativeModule<SystemModuleContract>('SystemModule', (world)
     setDeviceId(deviceId) {
       phone.deviceId = deviceId;
     },
+    // Despite its name, this returns the model on an iPhone.
     getProducer: () => (phone.facts.os === 'ios' ? phone.facts.model : phone.facts.manufacturer),
     getLastAccount: () => phone.lastAccount,
     /** Without the permission, the native module returns a message instead of the location. */

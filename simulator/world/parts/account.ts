@@ -76,6 +76,7 @@ export const account = worldPart(
   (world) =>
     (phoneNumber, { countryCode = '86', nickName = '', key, ownKey } = {}) => {
       const account = accounts(world).findOrCreate(countryCode, phoneNumber);
+      // Otherwise the cloud would treat the next sign-in as a registration.
       account.newUser = false;
       account.nickName = nickName;
       createKey(world, account, key);

@@ -86,6 +86,7 @@ export const manipulator = expoModule('ExpoImageManipulator', (phone) => ({
         async saveAsync() {
           const { files } = phone.world.phone;
           const editedUri = await edited;
+          // The simulated phone has saved the result in its own folder, `edited`.
           const uri = editedUri.replace('/edited/', '/ImageManipulator/');
           files.move(editedUri, uri);
           return { uri };

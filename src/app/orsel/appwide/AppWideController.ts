@@ -182,7 +182,10 @@ export class AppWideController extends BaseController {
     return this.run(DomainType.LOCAL_MANAGER_CHECK_APP_UPGRADE, () => checkAPPUpgrade(autoCheck));
   }
 
-  /** Like `checkAPPUpgrade`, but errors aren't shown to the user. Used when the main screen opens. */
+  /**
+   * Like `checkAPPUpgrade`, but errors with this `DomainType` aren't shown to the user. Used when the main
+   * screen opens.
+   */
   checkAPPUpgradeV2(autoCheck = false) {
     return this.run(DomainType.LOCAL_MANAGER_CHECK_APP_UPGRADE_V2, () =>
       checkAPPUpgrade(autoCheck),

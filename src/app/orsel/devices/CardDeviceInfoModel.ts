@@ -80,7 +80,7 @@ export class CardDeviceInfoModel extends CardWithFeatures {
   /** When a sanitizer was first used. */
   readonly activeTime: number | '';
   readonly firstBindTime: number | '';
-  /** The whole state. Replace the object to change it. */
+  /** The whole state. Replace the object to change it. The properties above keep their first values. */
   @observableRef accessor extData: DeviceState;
 
   // Updated by the screens
@@ -195,6 +195,7 @@ export class CardDeviceInfoModel extends CardWithFeatures {
     return getPurificationName(containers);
   }
 
+  /** `deviceModel`: the accessory's model. `attach` is removed when the accessory goes offline. */
   accessoryIsOnline(deviceModel: string): boolean {
     const { attach } = this.extData;
     return !!attach?.deviceId && attach.deviceModel === deviceModel;

@@ -12,13 +12,14 @@ const {
 const isLow = (percent: number | undefined) => typeof percent === 'number' && percent <= 10;
 
 /**
- * A lock with a backup battery needs a warning only if all its batteries are low, and never on mains power.
+ * If the model can have a backup battery, `powerMode` says which batteries are installed. The warning then
+ * requires that all of them are low, and never appears on mains power.
  */
 export function isLowBattery(
   { powerMode, batteryValue, battery1Value }: DeviceState,
-  hasBackupBattery: boolean,
+  canHaveBackupBattery: boolean,
 ): boolean {
-  if (!hasBackupBattery) {
+  if (!canHaveBackupBattery) {
     return isLow(batteryValue);
   }
   switch (powerMode ?? UNKNOWN) {

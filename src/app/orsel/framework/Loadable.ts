@@ -83,6 +83,7 @@ export class Loadable<Data> {
       await this.store.request(request, {
         onSuccess: this.setValue,
         onFailure: this.setFailure,
+        // Even for `refresh`: cancelling the loading indicator must not cancel a reload.
         isUserInitiated: false,
         shouldSkipToast,
       });

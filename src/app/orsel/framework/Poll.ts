@@ -99,6 +99,7 @@ export class Poll<Data> {
     await this.store.request(request, {
       onSuccess,
       onFailure,
+      // Even after `refresh`: cancelling the loading indicator must not affect the poll.
       isUserInitiated: false,
       shouldSkipToast: !isUserInitiated,
     });

@@ -210,7 +210,10 @@ export abstract class StoreCore<View extends BaseComponent = BaseComponent> {
     return runOnce;
   }
 
-  /** The key in `RootStore`. Undefined for stores that belong to a part of a screen. */
+  /**
+   * The key in `RootStore`, which lists the open stores for debugging. Undefined for stores that belong to a
+   * part of a screen.
+   */
   protected get rootStoreKey(): string | undefined {
     return this.name.charAt(0).toLowerCase() + this.name.slice(1);
   }

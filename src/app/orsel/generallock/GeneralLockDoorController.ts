@@ -41,6 +41,7 @@ export abstract class GeneralLockDoorController extends GeneralLockAdminControll
   /** Resolves to the ID by which the web page for visitors identifies this phone. */
   getPhoneKey() {
     return this.run(
+      // There is no separate request type for the phone's ID.
       DomainType.GENERAL_LOCK_LOCAL_GET_REMOTE_UNLOCK_TASK,
       remoteUnlock.getPhoneKeySn,
     );

@@ -146,6 +146,7 @@ test('sets a theme and removes it from the lock again', async () => {
   expect(set?.userDetail).toMatchObject({ themeSyncedStatus: 1, themeIdSyncing: 3 });
   context.generalLock.synchronise();
   const removed = await unwrap(generalLocks().removeThemeFromLock(card, user, 3));
+  // The removal is still pending, but `themeSyncedStatus` is only about themes that are being set.
   expect(removed?.userDetail).toMatchObject({ themeSyncedStatus: 0, themeId: 3 });
   // The theme is only removed from the lock, so it stays in the library.
   expect(removed?.themeInfo.themelist.map(({ themeId }) => themeId)).toEqual([1, 2, 3, 4, 5]);

@@ -26,6 +26,7 @@ export function includesPhone(
   phone: PhoneOfUser,
   includePending: boolean,
 ): boolean {
+  // Only pending tasks that add a phone contain a phone number.
   const phones = [
     ...users.map(({ phoneNumber, countryCode, id }) => ({ phoneNumber, countryCode, owner: id })),
     ...(includePending ? pendingChanges : []).map((task) => ({ ...task, owner: task.toLocalUid })),

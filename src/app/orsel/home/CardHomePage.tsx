@@ -59,6 +59,7 @@ export class CardHomePage extends BaseComponent<CardHomePageStore, ScreenProps<'
 
   override UNSAFE_componentWillMount(): void {
     super.UNSAFE_componentWillMount();
+    // Unlike `overrideBackKey`, this also handles the back key on the other tabs.
     this.removeBackKeyListener = addBackKeyListener(this.onBackClicked);
   }
 

@@ -572,6 +572,7 @@ test('shows popups about a visitor over other screens, and closes them for the n
 
   store.notices.onNoticeClick({ type: 0, data: card('Letter box').sn });
   expect(anyScreenView.isOpen).toBe(true);
+  // Signing out closes the popup too.
   clearCache();
   expect(anyScreenView.isOpen).toBe(false);
   unmount();
@@ -602,6 +603,7 @@ test('opens the screen for the next visitor at the same door after the screen fo
   const ring = () => visits(simulated.world).ring(card('Garage').sn);
   const { leave } = openDoorScreen(card('Garage'), ring().tid);
   ring();
+  // Makes the app check for visitors.
   store.onAppStateChanged();
   leave();
   await waitUntil(() => navigationCalls.length > 0);

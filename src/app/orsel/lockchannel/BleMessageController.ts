@@ -123,6 +123,7 @@ export class BleMessageController extends CommandSender {
         break;
       case ble.BLE_P_CMD_SYS_CONFIG_RET:
         this.switchToLock(message.data.lockSn);
+        // The field `timeZone` of the configuration is the lock's whole clock, a `LockDateTime`.
         saveLockClock(message.data.lockSn, message.data.timeZone.timeStamp);
         // Loads the name afterwards, because waiting for it would let later messages overtake this one. Until
         // then, the previous name stays.
@@ -142,7 +143,8 @@ export class BleMessageController extends CommandSender {
         this.lockUsers = message.data;
         break;
       case ble.BLE_P_CMD_KEY_LIST_RET:
-        // The list contains only keys of one user, so the others are kept.
+        // The list contains only keys of one user, so the others are kept. `mergeRecords` returns the known
+        // object for a known key, so the set has no duplicates.
         message.data = mergeRecords(this.lockKeys, message.data);
         this.lockKeys = [...new Set([...this.lockKeys, ...message.data])];
         break;
@@ -164,9 +166,10 @@ export class BleMessageController extends CommandSender {
 
   private updateNetworkState({ paramID, retCode }: { paramID: number; retCode: number }) {
     if (paramID === ble.BLE_P_ACTION_PARAM_ID_NETWORK_ENABLED && retCode === 0) {
+      // The lock's Wi-Fi was turned on or off, so the previous state is outdated.
       this.networkState = undefined;
     } else if (paramID === ble.BLE_P_ACTION_PARAM_ID_WIFI_SETTING && retCode <= 1) {
-      // If joining fails, the lock stays on its previous network.
+      // Higher codes are failures. The lock then stays on its previous network, so the state stays too.
       this.networkState = retCode;
     }
   }
@@ -213,7 +216,7 @@ export class BleMessageController extends CommandSender {
     ]);
   }
 
-  /** Keeps the lock in management mode. */
+  /** Keeps the lock in management mode. Sent when the idle user chooses to continue. */
   sendHeartBeatData() {
     return this.send(ble.BLE_P_CMD_HEART_BEAT_RET, [0]);
   }

@@ -69,6 +69,7 @@ export class NetConfigController extends BaseController {
   createNetConfigDeviceKey() {
     return this.run(DomainType.NET_CONFIG_CREATE_KEY, async () => {
       this.setNetworkTaskId = (await D1_API.GET_CONFIG_NET_TASK_ID()).data;
+      // Keys that were sent aren't reused: it isn't known yet which lock comes next.
       if (!this.netConfigDeviceData || this.keysSentTo) {
         this.netConfigDeviceData = await createDeviceKeys((authKey, userKey) =>
           this.buildLicenseRequest(authKey, userKey),

@@ -86,6 +86,7 @@ export function sendLockCommandAndRead<Code extends MessageCode>(
       refresh: refreshRecord,
       recoverAnswer,
     });
+    // After a failure, `sendLockCommand` has already started to read the record.
     if (!outcome.failure && (await refreshRecord()).failure) {
       await PeripheralBleService.getInstance().waitForReconnect();
       await refreshRecord();

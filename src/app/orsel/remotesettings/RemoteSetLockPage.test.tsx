@@ -48,6 +48,7 @@ function synchronise(generalLock: GeneralLock) {
 
 test('shows a change as pending until the lock has applied it', async () => {
   const { generalLock, account, show, press, waitForText, unmount } = await open();
+  // Turns monitoring off.
   await press(monitoring);
   await press('确定');
   await waitForText(`${monitoring}（等待门锁处理中）`);

@@ -52,6 +52,7 @@ const families: Readonly<
 
   D1(card) {
     return {
+      // The `regenerate` of Tolvin locks works for D1 locks too.
       ...tolvin(card),
       wrongPasswordTitle: '远程开锁密码错误',
       wrongPasswordText:

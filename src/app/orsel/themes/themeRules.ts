@@ -10,7 +10,8 @@ const { THEME_DOWNLOAD_STATE: state, THEME_TYPE: type } = themes;
  *
  * - `customEnabledStatus`: 0 nothing pending, 1 turning on, 2 turning off. `customEnabled` is the state on
  * the lock.
- * - `themeSyncedStatus`: 1 while the lock hasn't received a new theme. Its ID is `themeIdSyncing`.
+ * - `themeSyncedStatus`: 0 nothing pending, 1 while the lock hasn't received a new theme.
+ * - The user's theme is `themeIdSyncing` while either change is pending, and `themeId` otherwise.
  */
 export type ThemeChoice = Pick<
   LockUserDetail,

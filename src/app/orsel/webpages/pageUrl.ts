@@ -34,6 +34,7 @@ const lockSettings: Query = [
   ...queryNames('sid devId deviceId platform os lockSn phoneModel name statusBarHeight isAdmin'),
   ...app,
   'appUserId',
+  // The same name in all languages, unlike the `appName` of other pages.
   { appName: encodeText(identity.APP_DEVELOPER.APP_NAME) },
   'keyIds',
 ];
@@ -59,6 +60,7 @@ const purchase: Query = [
           deviceId: lockInfo.deviceId,
           lockSn: lockInfo.lockSn,
           name: encodeText(lockInfo.name),
+          // Not encoded, unlike the `deviceModel` of other pages.
           deviceModel: lockInfo.deviceModel,
         }
       : {},

@@ -79,6 +79,7 @@ export class UpdateAvatarPageStore extends BasePageStore {
       }
     });
     return this.submitChange(uploadRequest, {
+      // Shows the loading indicator at once.
       delay: 0,
       messageIfUserLeft: successMessage,
       onSuccess: () => this.pageView.showHUDMessage(successMessage),

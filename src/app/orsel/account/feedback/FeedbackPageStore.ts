@@ -42,6 +42,7 @@ export class FeedbackPageStore extends BasePageStore {
     const submission = appWide().feedback('', this.feedbackContent, withLog);
     const successMessage = strings('feedbackPage.logUploadSuccessMsg');
     return this.submitChange(submission, {
+      // Shows the loading indicator at once.
       delay: 0,
       messageIfUserLeft: successMessage,
       onSuccess: () => {

@@ -26,8 +26,9 @@ export function showOtherSignIns(store: BasePageStore, details?: OtherSignIn | n
 }
 
 /**
- * Returns the details of another sign-in from the stored notification, or null if it has none. Removes the
- * notification, so that it is shown only once. All other notifications stay stored for the home screen.
+ * Returns the details of another sign-in from the stored notification: null if it contains none, undefined if
+ * there is no such notification. Removes the notification, so that it is shown only once. All other
+ * notifications stay stored for the home screen.
  */
 function takeStoredSignIn() {
   const config = Config.getInstance();

@@ -24,13 +24,14 @@ export class DeviceNetConfigPageStore extends BasePageStore {
   @observable accessor isSlow = false;
 
   /**
-   * Polls the cloud until the lock is online, then saves the lock's keys. INIT means "try again", e.g.
-   * because the phone is still leaving the lock's hotspot and can't reach the cloud.
+   * Polls the cloud until the lock is online, then saves the lock's keys. Both requests return "saved" when
+   * the lock is in the account. INIT means "try again", e.g. because the phone is still leaving the lock's
+   * hotspot and can't reach the cloud.
    */
   private readonly statusPoll = new Poll(this, {
     fetch: async () => {
-      const status = await lockSetup().getNetConfigStatus();
-      return status.data === SUCCESS ? lockSetup().saveLockKey() : status;
+      const outcome = await lockSetup().getNetConfigStatus();
+      return outcome.data === SUCCESS ? lockSetup().saveLockKey() : outcome;
     },
     onSuccess: (status) => {
       if (status === 'saved') {

@@ -36,6 +36,7 @@ export class WifiLockConnectApGuidePageStore extends HotspotLockStore {
       this.lockLogin.releaseLock();
     } else if (hasJoined) {
       this.runAfter(LOCK_CONNECTION_TIMEOUT_MS, () => {
+        // The app sends the first command as soon as it is connected to the lock.
         if (!this.lockLogin.hasSentCommand) {
           this.lockLogin.fail();
         }
@@ -52,6 +53,8 @@ export class WifiLockConnectApGuidePageStore extends HotspotLockStore {
     const { connectApInfo, ...lock } = this.params;
     const popup = { content: '门锁Wi-Fi连接失败，请重试', confirmBtnTxt: inChinese.confirm };
     showPopupAndGoBack(this.pageView, popup, () => {
+      // The next screen connects to the lock itself, also on Android. Without this call, closing this screen
+      // would close that connection.
       this.lockLogin.handOverConnection();
       this.pageView.replace('wifiLockIOSConnectAPGuidePage', lock);
     });

@@ -132,6 +132,7 @@ export class BondMobilePageStore extends BasePageStore {
     if (result !== 0 || lockSn === undefined) {
       return;
     }
+    // With an empty serial number, this only reloads the device list.
     this.cloudReport.load();
     if (lockSn) {
       // The lock list hides locks that have deleted this phone's key. This shows the lock again.

@@ -46,7 +46,10 @@ export class AccountController extends BaseController {
     removeFilesOnSignOut();
   }
 
-  /** Also uploads the log. `reportErrorLog` itself skips the other expected errors. */
+  /**
+   * Also uploads the log, except after repeated failed sign-ins. `reportErrorLog` itself skips other expected
+   * errors.
+   */
   protected override toFailure(type: number, fault: unknown): BaseException {
     const failure = super.toFailure(type, fault);
     if (!isSignInLimitError(fault)) {

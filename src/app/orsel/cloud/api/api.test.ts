@@ -73,7 +73,7 @@ test.each<[string, () => Promise<unknown>, string, string | undefined, object]>(
     { sid: 'current' },
   ],
   [
-    'a firmware request with the headers of the D1 back end',
+    'a firmware request with the session header of the D1 back end',
     () => SANITIZER_API.SANITIZER_FIRMWARE_LAST({ deviceModel: 'R', version: 1, type: 2 }),
     'POST https://www.quillmarsh.test/update/firmware/last',
     '{"deviceModel":"R","version":1,"type":2}',

@@ -65,7 +65,7 @@ export abstract class RestClient {
         await httpRequest({ url, method, headers, body, signal: attemptSignal }),
         'POST', // GET requests use the same error message. Users never see it.
       );
-      // Any response means that the network works.
+      // Even an envelope with an error code means that the network works.
       AppEventBus.emit(EventType.EVENT_TYPE_ON_NET_WORK_CHANGED, true);
       syncServerTime(Object(value).time);
       return checkEnvelope<Envelope>(value, envelope, accepted[method]);

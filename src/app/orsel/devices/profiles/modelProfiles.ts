@@ -73,7 +73,7 @@ function listPictures({ Resources }: DeviceProfile, uiProfile: UIProfile): strin
     ...(getLocalizedField(guide, 'SoftAPIcons') ?? []),
     guide.ConnectAPGuideIcon,
     Resources?.AuthPhoneIcon,
-    uiProfile.DeviceDetail?.[0]?.Icon,
+    uiProfile.DeviceDetail?.[0]?.Icon, // the picture of the lock
     ...(uiProfile.BleManage?.AuthKey ?? []).flatMap((key) => [
       key.AuthIcon,
       ...(key.GuideIcon ?? []),

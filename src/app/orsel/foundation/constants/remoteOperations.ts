@@ -13,7 +13,9 @@ export const remoteOperations = {
    * cloud.
    */
   REMOTE_UNLOCK_TYPE: { NORMAL: 0, PIC: 1, VIDEO: 2 },
-  /** `openType`: the same for the Orsel and General-lock clouds, with other numbers. */
+  /**
+   * `openType`: the same in the clouds of Tolvin and General locks, where PIC and VIDEO have swapped numbers.
+   */
   REMOTE_UNLOCK_TYPE_TOLVIN: { NORMAL: 0, VIDEO: 1, PIC: 2 },
   /**
    * Why a request comes with a photo instead of a video: no service time left, camera error, or low battery.

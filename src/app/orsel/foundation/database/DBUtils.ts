@@ -89,7 +89,9 @@ export class DBUtils {
     });
   }
 
-  /** Reopens the user's database if it is closed, for example after the disk was full. */
+  /**
+   * Reopens the user's database if it is closed, for example after `deleteRealm` or when the disk was full.
+   */
   static reopen(): Promise<SqlDatabase | null> {
     return runExclusive(
       async () => DBUtils.realm ?? (DBUtils.realName ? DBUtils.openFile(DBUtils.realName) : null),

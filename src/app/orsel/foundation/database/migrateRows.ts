@@ -15,8 +15,10 @@ const converters: Record<string, (old: StoredRow) => StoredRow> = {
   TempPwdModel: (old) => ({
     counter: toText(old.counter),
     extend: toText(old.extend),
+    // The history then asks for the lock password, as it does for most new passwords.
     inputPwd: 1,
   }),
+  // This table is only a cache: the cloud's next response sets `D1Lock` again.
   LockInfoModel: (old) => ({ connectType: old.connectType || 0, D1Lock: 0 }),
   LockHomeDetailModel: ({ lastUnlockRecord_userId: userId }) => ({
     lastUnlockRecord_userId: userId ? toText(userId) : null,

@@ -23,7 +23,7 @@ test('uses the time zone of the last visit to a lock, or the home time zone for 
     clock.mockReturnValue(Date.UTC(2027, 0, 1) + day * DAY);
     zone.mockReturnValue(-60 * utcOffset);
     await saveHomeTimeZone();
-    // Never estimated, because a wrong guess could lock the user out.
+    // `lockTimeOffsetMs` never assumes the home time zone, because a wrong guess could lock the user out.
     expect(await lockTimeOffsetMs('OTHER')).toBe(0);
     return [
       (await estimateLockTimeOffsetMs('KNOWN')) / HOUR,
@@ -63,8 +63,9 @@ test('ignores daylight saving time for a lock that has reported its clock', asyn
   const setMonth = (month: number) =>
     jest.useFakeTimers({ now: new Date(2027, month, 10), doNotFake: ['nextTick'] });
   setMonth(6);
-  // Ignores a difference of a few minutes, and a clock that was never set.
+  // The lock is in a time zone one hour behind, and its clock is five minutes slow, which is ignored.
   saveLockClock('LOCK', Date.now() - HOUR - 5 * 60_000);
+  // Ignored too: this clock was never set.
   saveLockClock('LOCK', new Date(2019, 0, 1).getTime());
   expect(await lockTimeOffsetMs('LOCK')).toBe(-HOUR);
   setMonth(0);

@@ -74,6 +74,7 @@ export class BleUnlock {
         } else {
           store.pageView.showBLEStateDialog({
             state: retCode,
+            // On iOS, this opens the Bluetooth settings.
             openBleConfirmOnPress: () => appWide().openAndroidBle(),
           });
         }

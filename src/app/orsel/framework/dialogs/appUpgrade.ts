@@ -28,6 +28,7 @@ export function localizedNotes(descV2: string | undefined): string | undefined {
  * `innerVersion`: build number of the upgrade.
  */
 export function postponeUpgradeReminder({ innerVersion }: AppUpgrade): void {
+  // 0: the number of checks that have skipped the upgrade since then.
   globalSettingDao.setAPPUpgradeDialogCount(0, innerVersion);
 }
 

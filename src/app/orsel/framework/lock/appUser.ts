@@ -44,6 +44,7 @@ export function saveAppUser(
     );
   runInAction(() => {
     card.lockUserInfo = user ?? card.lockUserInfo;
+    // Never undefined from now on, because that means that the users haven't been loaded yet.
     card.appUserRole = user ? user.role || 0 : (card.appUserRole ?? 0);
   });
   return user;

@@ -67,6 +67,7 @@ export function listenForRings(
     if (isOwnDoor && onOwnDoorRing) {
       onOwnDoorRing(notice);
     } else if (!canBeReplaced()) {
+      // A ring at this door needs no message, because the screen already shows the door.
       if (!isOwnDoor) {
         pendingNotice = notice;
         store.pageView.showHUDMessage(strings('cardHomePage.otherVisitorTip'));

@@ -12,6 +12,7 @@ export function toShownLogs(logs: readonly LockLogRecord[]): ShownLogRecord[] {
     const user = users.find(({ id }) => id === log.userId);
     return {
       ...log,
+      // `log.time` shows the UTC time when it is formatted on this phone, so only the lock's offset is missing.
       time: log.time + utcOffsetHours * HOUR_MS,
       ...(user && { portrait: user.portrait, currentUser: user.currentUser }),
     };

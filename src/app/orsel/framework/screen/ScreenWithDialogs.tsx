@@ -80,6 +80,7 @@ export abstract class ScreenWithDialogs<
         this.showHUDMessage(strings('errorMessage.networkCannotUsed'));
         return;
       }
+      // Otherwise the next automatic check could offer the upgrade again before it is installed.
       postponeUpgradeReminder(upgrade);
       // A mandatory upgrade from the app store keeps the dialog open, because the user may return without
       // having upgraded.

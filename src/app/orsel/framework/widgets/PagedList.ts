@@ -134,6 +134,7 @@ export class PagedList<Row> {
           this.errorMessage = failure.displayMessage || undefined;
           this.options.onFailure?.(failure);
         },
+        // Cancelling another operation must not cancel this request. The list would stay in its loading state.
         isUserInitiated: false,
         // An empty list shows the reason itself. Cached rows only get a retry button.
         shouldSkipToast: this.rows.length === 0 || !this.hasLoaded,

@@ -101,7 +101,8 @@ export class CardOpener {
     if (jumpType === JumpType.JUMP_TYPE_TO_DEVICE_FEATURE_PAGE) {
       this.features.open(card, quickFeatureCode(card));
     } else if (needsRebinding(card) && this.home.isFocused) {
-      // Over another screen, this popup would be hidden. `toDeviceDetailPage` shows the reason there.
+      // Only on the home screen: over another one, this popup would be hidden, so `toDeviceDetailPage` shows
+      // the reason.
       this.offerRebinding(card);
     } else {
       this.toDeviceDetailPage(card, profile);

@@ -144,6 +144,8 @@ export class Visitors {
       home.refreshDeviceList();
       return;
     }
+    // Only tapped notifications have the kind `TOLVIN`. After `checkForVisitors`, the visitor's screen opens
+    // even if the lock doesn't know this phone.
     if (visit.kind === TOLVIN && card.showType === PHONE_NOT_AUTH) {
       this.remoteVideoPushNoticeData = { type: visit.kind, data: visit.lockId };
       this.offerAuthorisation();

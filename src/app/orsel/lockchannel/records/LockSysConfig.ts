@@ -13,9 +13,10 @@ export class LockSysConfig {
   currentVersion = '';
   /** "0.0.0" if there is no new firmware. */
   newVersion = '';
-  /** Flags of the new firmware. Except on F8 locks, 0 means that it can't be installed yet. */
+  /** Flags of the new firmware. Except on the models F8 and F8C, 0 means that it can't be installed yet. */
   updFlag = 0;
 
+  /** The lock's clock, which includes its time zone. */
   @observableRef accessor timeZone = new LockDateTime(0, 0);
   /** The name that the user gave the lock. Undefined if the lock isn't in the stored device list. */
   @observable accessor name: string | undefined;

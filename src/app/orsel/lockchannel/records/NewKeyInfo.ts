@@ -28,8 +28,8 @@ export interface NewKeyInfo extends KeyFlags {
   /** Not used by the app. */
   rssiBase: number;
   /**
-   * The flags as one byte. To add a key, the app uses the single flags above instead, unless `lockSn` is
-   * null.
+   * The flags as one byte. To add a key, the app sends the single flags above instead. It would only send this
+   * byte if `lockSn` were null, which doesn't happen at present.
    */
   keyAuthFlag: number;
   /** One of LOCK_KEY_TYPE_…. */

@@ -17,6 +17,7 @@ import { RecordCard } from './RecordCard';
 export const LogContainer = observer(function LogContainer({ store, container }: ContainerProps) {
   return (
     <RecordCard
+      // `getLocalizedField` would prefer the untranslated `Desc` to the default title.
       title={container[`Desc_${getCurrentLocal()}`] || defaultTitle(store)}
       more={{
         title: strings('lockDetailPage.unlockRecordMoreTitle'),

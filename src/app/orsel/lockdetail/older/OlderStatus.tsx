@@ -19,8 +19,8 @@ interface OlderStatusProps {
 export function OlderStatus({ store, container }: OlderStatusProps) {
   const { OnlineIcon, BleUnlockIcon, LockStateIcon, BrandLogo } = container;
   if (!OnlineIcon) {
-    // This profile has no status row, only a single picture: the button or the logo. The door's state isn't
-    // shown alone.
+    // This profile has no status row, only a single picture: that of the button, which can't be pressed here, or
+    // the logo. The door's state isn't shown alone.
     const picture = BleUnlockIcon ?? (LockStateIcon ? undefined : BrandLogo);
     return <View style={styles.singleItem}>{picture && <StatusPicture url={picture} />}</View>;
   }

@@ -6,6 +6,7 @@ export interface PressedMedia {
   readonly isDisplayPay: boolean | undefined;
   /** Rotation of the picture in degrees. */
   readonly transform: number;
+  /** Only `type` is used at present. The viewers read the rest from the records. */
   readonly viewerParams: {
     readonly viewerUrl: string;
     readonly type: (typeof MediaType)[keyof typeof MediaType];

@@ -165,6 +165,7 @@ export abstract class LockStoreWithStatus extends BasePageStore<LockDetailView> 
   /** Explains the power-saving mode once per visit. */
   private async getPowerSave({ m_powerSave, batteryValue = 100, onlineV2 }: LockState) {
     const { supportPowerSave, deviceId } = this.lockInfo;
+    // Unlike `onlineV2`, `online` doesn't report sleep for locks without keep-alive.
     const isSavingPower =
       m_powerSave === ON && batteryValue <= LOW_BATTERY && onlineV2 === Online.ASLEEP;
     if (!supportPowerSave || !isSavingPower || this.hadShowPowerSavePop) {

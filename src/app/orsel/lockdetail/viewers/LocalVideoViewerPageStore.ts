@@ -93,6 +93,7 @@ export class LocalVideoViewerPageStore extends BasePageStore {
   private async fetchVideo(task: Task, videoUrl: string) {
     this.task = task;
     const video = appWide().fetchVideo(videoUrl);
+    // Only waits: a failed download doesn't reject, and `request` handles it below.
     await video;
     // A cancelled task ends here, because `request` would show its error.
     if (this.task === task) {

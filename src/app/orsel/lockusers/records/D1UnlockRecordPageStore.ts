@@ -33,6 +33,7 @@ export class D1UnlockRecordPageStore extends BasePageStore {
     fetch: (page, size) => d1Locks().getWarningRecord(this.lockInfo.lockSn, page - 1, size),
     keyOf,
     onFailure: goHomeIfAccessLost(this),
+    // Not called for the first response: `hasUnread` already covers those alarms.
     onFirstRowChanged: ({ triggerTime }, previousFirst) => {
       // The `md5Value` of an alarm changes when its photo arrives. Only a later time means a new alarm.
       const isNewer = triggerTime > (previousFirst?.triggerTime ?? 0);

@@ -29,6 +29,7 @@ export class EditLockUserInfoPageStore extends BasePageStore {
   constructor(private readonly params: Params) {
     super();
     const { userInfo, lockInfo: card } = params;
+    // The user list works for General locks as well.
     const locks = tolvinLocks();
     this.liveData = new LiveLockData<LockUserRow>(this, {
       card,

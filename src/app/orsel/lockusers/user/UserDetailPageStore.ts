@@ -66,6 +66,7 @@ export class UserDetailPageStore extends BasePageStore {
 
   get canOpenTheme(): boolean {
     const { card } = this;
+    // With user roles, administrators can also set the themes of others. The next screen checks the role.
     const isAllowed = this.user.currentUser || card.isSupportLockUserRole();
     return this.isGeneral && card.isSupportCustomTheme() && isAllowed;
   }

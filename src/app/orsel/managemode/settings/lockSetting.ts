@@ -31,6 +31,7 @@ export async function setParameter(
   settings: LockSettings,
   isAccepted = isSuccessCode,
 ): Promise<boolean> {
+  // The user now manages another lock, which must not get this change.
   if (!store.isSameLock) {
     return false;
   }

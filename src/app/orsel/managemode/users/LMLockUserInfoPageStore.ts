@@ -79,6 +79,7 @@ export class LMLockUserInfoPageStore extends ManagedLockStore {
       // failure.
       messageIfUserLeft: (lateAnswer) => formatResult(findLockUser(lockUserId) ? lateAnswer : 0),
     });
+    // After an error for a user who is already gone, `LMLockUserDetailPage` closes itself and this screen.
     if (answer?.retCode === 0) {
       // The screen with the user's details, which is below this one, then closes too.
       this.pageView.goBack();

@@ -44,8 +44,8 @@ export class LMLockUserKeyListPageStore extends ManagedLockStore {
     this.keys.load();
     this.addListener(EventType.EVENT_TYPE_ON_ADD_KEY_SUCCESS, (kind) => {
       if (this.keys.value?.length === 0) {
-        // The event is also emitted if no key was added. So an empty list shows a loading indicator until the
-        // lock answers.
+        // The user may have added a first key, or none: the event is emitted in both cases. A loading
+        // indicator replaces the empty list until the lock answers.
         this.keys.value = undefined;
         this.keys.load();
       }

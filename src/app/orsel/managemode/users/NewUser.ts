@@ -59,6 +59,7 @@ export class NewUser {
 
   readonly create = ignoreWhilePending(async () => {
     const { name, store, requests } = this;
+    // An earlier request with this name may have created the user, so the name would seem to be taken.
     if (!requests.has(name) && !checkName(store, name, namesOnLock(), errorTexts)) {
       return;
     }

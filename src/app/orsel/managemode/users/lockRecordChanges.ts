@@ -27,8 +27,8 @@ interface ResultTexts {
 }
 
 /**
- * Sends a command that changes a user or key. If the answer is lost, a change in the record proves that the
- * lock has executed the command.
+ * Sends a command that changes a user or key, then reads the record again, which updates it in place. If the
+ * answer is lost, a change in the record proves that the lock has executed the command.
  */
 function sendEditCommand(
   send: Send,

@@ -93,7 +93,7 @@ export class PayController extends BaseController {
     );
   }
 
-  /** Like `createOrder`, for an order whose first payment has failed. */
+  /** Like `createOrder`, for an order whose payment was started before. */
   @queued()
   payOrderAgain(order: orders.OrderRef) {
     return this.runAndEmit(DomainType.PAY_CONTROL_PAY_ORDER_AGAIN, ORDERS_CHANGED, () =>

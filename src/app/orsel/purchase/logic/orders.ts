@@ -45,6 +45,7 @@ export async function preCreateOrder<Chosen extends Merch>(
 ): Promise<UnpaidOrder<Chosen>> {
   const { data } = await PAYMENT_API.GENERAL_LOCK_PAYMENT_PRE_CREATE_ORDER({
     deviceId,
+    // The cloud identifies an upgrade by `specId` and `updateOrderId` instead.
     merchId: upgraded ? null : merch.merchId,
     amount: 1,
     specId: merch.specId,
@@ -60,7 +61,7 @@ export async function preCreateOrder<Chosen extends Merch>(
 
 /**
  * Starts the payment of an order. Resolves to the parameter for the payment app. `isRetry` is true if a
- * payment of this order has failed before.
+ * payment of this order was started before.
  */
 export async function startPayment({ orderId }: OrderRef, isRetry = false): Promise<string> {
   const request = { orderId, payMethod: LOCK_SERVICE_PAY_METHOD.DEFAULT };

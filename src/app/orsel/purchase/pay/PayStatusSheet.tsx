@@ -57,8 +57,8 @@ export const PayStatusSheet = observer(function PayStatusSheet({ payment }: PayS
         {canPay && (
           <Button
             title="继续支付"
-            // An order with both buttons has a failed payment, so paying again is the main action. Without
-            // `leaveButtonTitle`, the payment may still be in progress.
+            // After a failed payment, paying again is the main action. An unpaid order, which has no
+            // `leaveButtonTitle`, may still turn out to be paid.
             kind={leaveButtonTitle ? 'filled' : 'quiet'}
             onPress={() => payment.payAgain()}
           />

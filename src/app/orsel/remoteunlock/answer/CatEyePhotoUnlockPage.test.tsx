@@ -119,6 +119,7 @@ test.each(['Studio', 'Front door'])(
 
 test("doesn't open the door if the app was suspended after the password was typed", async () => {
   const { unlock, waitForText, visit } = await answerAt('Studio');
+  // Delays the request that the app makes before it sends the password.
   faults(simulated.world).set('CHECK_REMOTE_TASK_RESULT', { delay: 300, times: 1 });
   await unlock('246810');
   const later = Date.now() + 60_000;

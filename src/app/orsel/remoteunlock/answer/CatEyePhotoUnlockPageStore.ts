@@ -236,6 +236,7 @@ export class CatEyePhotoUnlockPageStore extends BasePageStore {
     } else if (isVisitOver(state)) {
       this.outcomePoll.stop();
       this.hasOutcome = true;
+      // The usage statistics don't include remote unlocking of D1 locks.
       if (!this.card.D1Lock) {
         recordPhoneKeyUse(this.card, identity.USER_ACTION.ACTION_KEY_FEATURE_REMOTE_UNLOCK);
       }

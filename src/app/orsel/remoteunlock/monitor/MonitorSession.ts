@@ -22,7 +22,7 @@ export class MonitorSession {
   /** Call this when the lock has closed the session itself. The app then sends no stop request. */
   markClosed(): void {
     this.isClosed = true;
-    // Otherwise the app would stop this session again before it starts the next one.
+    // Before the next session, the app stops the one whose ID is stored. This one is already closed.
     clearMonitorTaskId(this.tid);
   }
 

@@ -41,6 +41,7 @@ export class ScreenLight {
    * offers no switch for it.
    */
   async load(card: CardDeviceInfoModel): Promise<void> {
+    // Works for General locks too: the result depends only on the card and the firmware version.
     const { data } = await tolvinLocks().lockSupportScreenFillLight(card);
     if (data) {
       runInAction(() => {

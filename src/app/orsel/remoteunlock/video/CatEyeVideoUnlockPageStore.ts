@@ -231,6 +231,7 @@ export class CatEyeVideoUnlockPageStore extends DoorVideoStore {
     }
     this.outcomePoll.stop();
     this.unlocker.hasOutcome = true;
+    // The statistics count every finished visit, whatever its outcome.
     recordPhoneKeyUse(this.card, identity.USER_ACTION.ACTION_KEY_FEATURE_REMOTE_UNLOCK);
     if (homeMessage) {
       leaveVisit(this, this.card, outcome, this.rangAt);

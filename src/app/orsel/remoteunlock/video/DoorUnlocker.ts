@@ -65,6 +65,7 @@ export class DoorUnlocker {
     return this.store.request(visitor.openDoor(password), {
       onSuccess: (isAccepted) => {
         if (!isAccepted) {
+          // Another user has answered first. `onResponse` requests the result of that answer.
           this.state = 'failed';
         }
         onResponse();
@@ -75,6 +76,7 @@ export class DoorUnlocker {
 
   handleWrongPassword(): void {
     if (this.state !== 'answering') {
+      // No password of this user is pending, so another user has typed the wrong one.
       return;
     }
     this.state = 'retryPassword';

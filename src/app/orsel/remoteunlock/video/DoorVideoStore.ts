@@ -81,7 +81,8 @@ export abstract class DoorVideoStore extends BasePageStore {
     this.addBackKeyListener(() => this.onBackKey());
     switchToNextVisitor(this, this.card, {
       canBeReplaced: () => this.canBeReplaced,
-      // Monitoring has no visitor, and so no visit ID.
+      // Monitoring has no visitor. The ID is then empty, not undefined, so that any visitor counts as the
+      // next one.
       tid: () => (this.record.type === 0 ? this.record.tid : ''),
     });
     this.untilUnmount(

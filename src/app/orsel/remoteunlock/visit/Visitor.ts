@@ -50,7 +50,7 @@ export interface Caller extends Visitor {
   answerCall(): Operation<number>;
 }
 
-/** Resolves to null if no visitor is waiting. */
+/** Resolves to null if no visitor is waiting. General locks use the same request as Tolvin locks. */
 export const fetchVisitor = (card: Card): Operation<Visitor | null> =>
   card.D1Lock
     ? fetchD1Visitor(card)

@@ -60,7 +60,10 @@ export class SanitizerLocalController extends SanitizerFirmwareController {
     }
   }
 
-  /** True if the sanitizer can be managed remotely now. */
+  /**
+   * True if the accessory is online and lets this phone manage the sanitizer. `setAccessoryOnline(true)`
+   * alone isn't enough.
+   */
   getAccessoryOnline(): boolean {
     return managed.accessoryOnline && managed.canUseMqtt;
   }
@@ -99,6 +102,7 @@ export class SanitizerLocalController extends SanitizerFirmwareController {
         managed.isRemoteAuth ||
         managed.remoteManageRequestCount >= MAX_CONSECUTIVE_REMOTE_REQUESTS
       ) {
+        // Counts as success, although nothing is sent.
         return undefined;
       }
       const isSent = sendMqttDataToAccessory({ cmd: APP_2_DEV_REQUEST_MANAGEMENT, value: '' });

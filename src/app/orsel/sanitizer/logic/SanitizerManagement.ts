@@ -36,6 +36,7 @@ class SanitizerManagement {
   messageCount = 0;
   /** True while the sanitizer accepts commands from this phone over Bluetooth. */
   private isBleActive = false;
+  /** Always has the same value as `isRemoteAuth`. */
   private isMqttActive = false;
   private authKeyRequest?: { readonly sn: string; readonly key: Promise<string> };
   private idleTimer?: ReturnType<typeof setInterval>;

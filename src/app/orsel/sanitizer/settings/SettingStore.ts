@@ -73,7 +73,8 @@ export abstract class SettingStore extends ManagedSanitizerStore {
   }
 
   /**
-   * Closes the screen when the sanitizer is turned off, or leaves the accessory that supports the setting.
+   * Closes the screen when the sanitizer is turned off, taken off its accessory (`DAN_JI`), or mounted on a
+   * car controller without these settings (`NEW_XIAN_KONG`).
    */
   @actionBound protected leaveIfUnsupported({
     retCode,

@@ -32,6 +32,7 @@ declare module '@orsel/framework/routes' {
   }
 }
 
+/** `sending`: the lock is loading the theme. `setting`: it then chooses the theme for the user. */
 const taskTexts: Readonly<Record<ThemeTask, () => string>> = {
   setting: () => strings('customThemeSelectThemePage.themeSetting'),
   // "Sending", in Chinese in every language.

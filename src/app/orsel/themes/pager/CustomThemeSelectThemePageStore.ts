@@ -69,6 +69,7 @@ export class CustomThemeSelectThemePageStore extends BasePageStore {
     } else if (shownThemes.some((theme) => theme.themeId === themeId)) {
       this.shownThemes = shownThemes;
     } else {
+      // The screen closes without a message if no theme of the category is left.
       if (shownThemes.length > 0) {
         this.showMessage(strings('customThemeSelectThemePage.themeDeletedTitle'));
       }

@@ -4,6 +4,7 @@ import { requestError } from './BleRequestError';
 /** Manages the Bluetooth connection of the web pages. There is only one at a time. */
 export class BleConnector {
   private link: BleLink | undefined;
+  /** Result of opening `link`. Outdated once `link` is undefined. */
   private opening: Promise<void> | undefined;
 
   constructor(private readonly onChange: (deviceId: string, connected: boolean) => void) {}

@@ -68,7 +68,7 @@ export class Recorder {
       if (!(await requestMicPermission())) {
         throw new NoMicrophoneError();
       }
-      // Like a command to stop, a cancellation within the first second is ignored.
+      // If the permission took less than a second, the cancellation is ignored, as a command to stop would be.
       if (this.isCancelled && !this.isTooShort) {
         throw new Error('The user stopped before the recording started');
       }

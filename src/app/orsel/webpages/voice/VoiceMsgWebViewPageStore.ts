@@ -66,6 +66,7 @@ export class VoiceMsgWebViewPageStore extends VoicePageStore {
       await this.playback.load(stringOrUndefined(path) ?? '');
       this.answerPage(message, duration);
       try {
+        // Pages send milliseconds. Uploaded messages have seconds, so the next sound can play almost at once.
         await this.playback.play(Number(duration) || 0);
       } catch {
         throw new Error(strings('baseWebViewPage.playFailedTip'));

@@ -41,6 +41,7 @@ export async function revokeAccount(smsCode: string): Promise<true> {
   );
   globalSettingDao.setLastAccount(null);
   clearCache(); // signs out
+  // `Config` still knows the user ID after signing out.
   await deleteAccountData(number.phoneNumber, config.getUserId());
   return true;
 }

@@ -28,6 +28,7 @@ export const getAttemptId = ({ number, code }: Pick<SignInRequest, 'number' | 'c
 /** Signs in with an SMS code that was sent by the cloud, not by the key service. */
 export const signInWithCode = (request: SignInRequest, deviceId: string) => {
   const { number, phone, code, secretCode, lookup } = request;
+  // If the user tries the same code again, `redeem` returns the first response, because a code is valid once.
   return lookup.signInExchange.redeem(getAttemptId(request), async () => {
     if (!secretCode) {
       // The response with the secret code was lost. The cloud would reject any SMS code without it.

@@ -20,6 +20,7 @@ export async function signInWithKnownKey(
   const { phoneNumber } = request.number;
   const keyStore = PeripheralBleService.getInstance();
   await keyStore.initData(response.data.userId, deviceId, restoredKey, phoneNumber);
+  // Here the phone's certificate is the one that the cloud listed. With a new key, they can differ.
   return { response, cert: certInfo, certInfo };
 }
 
@@ -38,6 +39,7 @@ async function signInWithRestoredKey(
   const loginCodeRequest = OrselAPI.GET_LOGIN_CODE({ keyLabel });
   loginCodeRequest.catch((error) => Log_W('There is no code for the restored key', error));
   textAccountLog('login', 2, 'restore the key');
+  // If the user tries the same code again, `redeem` returns the key that it has already restored.
   const restoredKey = await lookup.restoredKeyExchange.redeem(code, () =>
     keyStore.restoreUserKey(code, cipherTextKey),
   );

@@ -74,6 +74,7 @@ async function isKeyMissing(number: PhoneNumber, lookup: AccountLookup): Promise
   await initQEV(number);
   textAccountLog('getVerifyCode', 5, 'check the key');
   const isUsable = await isKeyUsable(certInfo.keyLabel, userId);
+  // App store reviewers can't restore the key, so they sign in without it.
   lookup.localKeyIsAvailable = isUsable || isReviewAccount(number.phoneNumber);
   return !lookup.localKeyIsAvailable;
 }

@@ -49,8 +49,8 @@ export class LMPwdSetPageStore extends ManagedLockStore {
     } else if (code !== undefined) {
       this.showError(code);
     } else if (!this.pendingTasks.isInCancelledTask) {
-      // Only after a failure. After a cancel, `onDismiss` has already reset the form, and the user may be
-      // typing again.
+      // Without a code, the command has failed or the user has cancelled the wait. After a cancel, `onDismiss`
+      // has already reset the form, and the user may be typing again.
       this.entry.clearDigits();
     }
   }
@@ -77,6 +77,7 @@ export class LMPwdSetPageStore extends ManagedLockStore {
         content: isTaken ? '已存在相似密码，请重新设置' : '用户密码设置失败',
         confirmBtnTxt: inChinese.confirm,
       },
+      // Instead of going back, the user can enter another password.
       isTaken ? this.entry.reset : undefined,
     );
   }

@@ -14,7 +14,7 @@ const FAILED = '自动对时失败，请您手动设置系统时间';
 
 export class LMSettingSelectTimeZonePageStore extends ManagedLockStore {
   readonly name = 'LMSettingSelectTimeZonePageStore';
-  /** Hours ahead of UTC. */
+  /** Hours ahead of UTC. `lock.timeZone` is the lock's whole clock, which includes this number. */
   @observable accessor chosen = this.lock?.timeZone.timeZone ?? CHINA_UTC_OFFSET;
 
   @actionBound choose(zone: number): void {

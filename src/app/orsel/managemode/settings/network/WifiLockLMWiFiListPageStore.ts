@@ -83,6 +83,7 @@ export class WifiLockLMWiFiListPageStore extends LMWiFiListPageStore {
     if (isReconnected) {
       return readJoinResult();
     }
+    // Undefined if reconnecting has failed, because the user has already seen the reason.
     return outcome.failure && recovery ? { data: undefined } : outcome;
   }
 

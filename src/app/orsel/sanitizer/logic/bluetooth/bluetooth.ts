@@ -59,6 +59,7 @@ export async function scanAndConnect(
     throw new BLEException(state, 'Bluetooth is not available');
   }
   await scanFor(model, options);
+  // The type is the same for binding: the sanitizer learns the real purpose during authentication.
   await connect(model.macAddress, ble.CONNECT_DEVICE_TYPE_NORMAL, options);
 }
 

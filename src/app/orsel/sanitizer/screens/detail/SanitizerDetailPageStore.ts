@@ -96,7 +96,10 @@ export class SanitizerDetailPageStore extends ManagedSanitizerStore {
     return this.connection.isLive ? this.deviceStatus : undefined;
   }
 
-  /** The last status, with the pending changes of the user. */
+  /**
+   * The last status, with the pending changes of the user. `l5TableScreenState` isn't replaced, because its
+   * tile waits for the answer.
+   */
   @computed get shownStatus(): Partial<SystemInfo> {
     const { mode, screenState, workIndictingLampStatus, doNotDisturbState } = this.switches;
     return {

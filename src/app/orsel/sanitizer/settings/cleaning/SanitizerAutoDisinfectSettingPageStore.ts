@@ -8,7 +8,10 @@ import { SettingStore } from '../SettingStore';
 import { Disinfections } from './Disinfections';
 
 const ON = 1;
-/** The `disinfectStatus` of sanitizers without a switch for disinfections. */
+/**
+ * The `disinfectStatus` of older firmware without this switch. Its disinfections are on the screen with the
+ * cleaning hours instead.
+ */
 const NO_SWITCH = -1;
 
 const getTitle = () => strings('sanitizerAutoCleanSettingPage.autoDisinfectTitle');

@@ -92,6 +92,7 @@ export class SanitizerShutdownListPageStore extends SettingStore {
   /** Returns true and shows a warning if `task` conflicts with another task. */
   private warnIfConflicting(task: ShutdownTask): boolean {
     const draft = draftFromTask(task);
+    // The list also contains `task` itself, but disabled tasks never count as a conflict.
     const conflictingAction = findConflictingAction(draft, this.tasks.value ?? []);
     if (conflictingAction) {
       const on = strings('sanitizerShutdownListPage.powerOnTitle');

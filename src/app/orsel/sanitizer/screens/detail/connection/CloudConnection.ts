@@ -79,6 +79,7 @@ export class CloudConnection {
     if (!this.isAvailable) {
       return false;
     }
+    // `isOpen` stays false until the accessory also allows remote management.
     sanitizers().setAccessoryOnline(true);
     const isGranted = new Promise<boolean>((resolve) => {
       this.resolveGrant = resolve;

@@ -143,7 +143,10 @@ export class Connection {
     }
   }
 
-  /** Updates `state`. Returns false if the status is outdated. */
+  /**
+   * Updates `state`. `systemState` is also a `DEVICE_STATE` constant. Returns false if the status is outdated
+   * or if no connection is open.
+   */
   handleStatus({ systemState }: SystemInfo): boolean {
     const { bluetooth, cloud, state } = this;
     // The sanitizer sent this status before it received the command to turn off.

@@ -18,7 +18,7 @@ export const AccessoryReadings = observer(function AccessoryReadings(props: Cont
   const { store, container } = props;
   const { DetectionList: readings = [] } = container;
   return readings.map((reading, index) =>
-    // For an empty place, `DetectionType` is the `Category` of an empty tile.
+    // An empty place in the list has the `DetectionType` "placeHolder".
     reading.DetectionType === placeholder.Category ? (
       // biome-ignore lint/suspicious/noArrayIndexKey: the readings of an accessory never change their order.
       <EmptyTile key={index} />
