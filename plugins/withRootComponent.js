@@ -15,7 +15,8 @@ const withActivity = (config, name) =>
   withMainActivity(config, (mod) =>
     [
       ['String = "main"', `String = "${name}"`],
-      // The empty body of the activity's delegate
+      // Fills the empty body of the activity's delegate. React Native calls getLaunchOptions in onCreate, so
+      // onNewIntent runs later and can still add a notification to the same Bundle.
       [
         '){})',
         `){

@@ -40,6 +40,7 @@ export const fileFacility = facility('Files', (world) => {
   };
 });
 
+/** For the methods whose paths are relative to the documents folder. The paths of videos are absolute. */
 const toDocumentPath = (...path: string[]) => posix.join('/app/documents', ...path);
 
 const videoFrame = join(__dirname, '../../media/door-visitor.svg');

@@ -78,7 +78,10 @@ export class AppWideController extends BaseController {
 
   // Bluetooth and Wi-Fi
 
-  /** `bondMode` is one of `BLE_ADVERTISING_BOND_MODE_…`. An empty `lockId` means any lock. */
+  /**
+   * Makes the phone visible to locks, which then connect to it. `bondMode` is one of
+   * `BLE_ADVERTISING_BOND_MODE_…`. An empty `lockId` means any lock.
+   */
   startAdvertising(bondMode: number, lockId = '', keyType: number = DEFAULT) {
     return this.run(DomainType.LOCAL_MANAGER_START_ADVERTISING, () =>
       bluetooth.startAdvertising(bondMode, lockId, keyType),

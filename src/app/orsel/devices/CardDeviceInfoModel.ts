@@ -44,13 +44,13 @@ export class CardDeviceInfoModel extends CardWithFeatures {
   readonly sn: string;
   readonly lockSn: string;
   readonly deviceModel: string;
-  /** For locks: a `LOCK_ARCHITECTURE_TYPE` of CONSTANT. */
+  /** For locks: one of `CONSTANT.LOCK_ARCHITECTURE_TYPE`. */
   readonly architectureType: string;
   readonly D1Lock: boolean;
   /** True if the signed-in user administers the device. */
   readonly master: boolean;
   /**
-   * A `USE_LOCAL_KEY_TYPE` of CONSTANT: where the phone's key for the device is stored. `connectType` and
+   * One of `CONSTANT.USE_LOCAL_KEY_TYPE`: where the phone's key for the device is stored. `connectType` and
    * `useKeyType` have the same value.
    */
   readonly connectType: number;
@@ -69,7 +69,7 @@ export class CardDeviceInfoModel extends CardWithFeatures {
   /** 0 = offline, 1 = online, 2 = asleep. */
   readonly online: number;
   readonly batteryValue: number;
-  /** A `LOCK_INFO_SHOW_TYPE_…` of CONSTANT: whether this phone may use the lock, and if not, why. */
+  /** One of `CONSTANT.LOCK_INFO_SHOW_TYPE_…`: whether this phone may use the lock, and if not, why. */
   readonly showType: number;
   /** 0 = the door isn't closed, 1 = closed and locked, 2 = closed, but unlocked. */
   readonly door: number;

@@ -11,12 +11,12 @@ export interface DeviceRow {
   readonly devId?: string;
   readonly deviceId?: string;
   readonly deviceModel?: string;
-  /** A `LOCK_ARCHITECTURE_TYPE` of CONSTANT. */
+  /** One of `CONSTANT.LOCK_ARCHITECTURE_TYPE`. */
   readonly architectureType?: string;
   readonly nickname?: string;
   /** True if the signed-in user administers the device. */
   readonly master?: boolean;
-  /** A `USE_LOCAL_KEY_TYPE` of CONSTANT. */
+  /** One of `CONSTANT.USE_LOCAL_KEY_TYPE`. */
   readonly connectType?: number;
   readonly featuresProfileUrl?: string;
   readonly uiProfileUrl?: string;
@@ -38,12 +38,12 @@ export interface DeviceState extends Readonly<SanitizerExtData> {
    * feature KeepAlive.
    */
   readonly onlineV2?: number;
-  /** A `LOCK_INFO_SHOW_TYPE_…` of CONSTANT: whether this phone may use the lock, and if not, why. */
+  /** One of `CONSTANT.LOCK_INFO_SHOW_TYPE_…`: whether this phone may use the lock, and if not, why. */
   readonly showType?: number;
   /** Charge of the main battery (`batteryValue`) and of the backup battery (`battery1Value`), in percent. */
   readonly batteryValue?: number;
   readonly battery1Value?: number;
-  /** A `LOCK_POWER_MODE` of CONSTANT. */
+  /** One of `CONSTANT.LOCK_POWER_MODE`. */
   readonly powerMode?: number;
   /** 0 = the door isn't closed, 1 = closed and locked, 2 = closed, but unlocked. */
   readonly door?: number;

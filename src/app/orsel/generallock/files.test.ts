@@ -90,6 +90,7 @@ describe('custom themes', () => {
 
     await unwrap(generalLocks().setThemeToLock(context.card, context.user, theme.themeId));
     context.generalLock.synchronise();
+    // The pictures that the lock shows to the user, from top to bottom.
     const strips = context.generalLock.themes.getGreeting(
       context.generalLock.people.requireUser(1),
     );
@@ -108,6 +109,7 @@ describe('custom themes', () => {
     'are cut into as many strips as their size requires, or rejected (%i bytes per line: %s strips)',
     async (bytesPerLine, count) => {
       const context = await setUp();
+      // The app converts each strip to a GIF. Extra bytes simulate a picture with many details.
       gifPadding(simulated.world).bytesPerLine = bytesPerLine;
       const outcome = await createCustomTheme(context);
       if (count) {

@@ -36,6 +36,7 @@ export async function fetchPendingUserChanges(
 /** Fetches all users of a lock, and the changes to users that it hasn't executed yet. */
 export async function fetchUsersAndPendingChanges(card: CardDeviceInfoModel) {
   const [users, pendingChanges] = await Promise.all([
+    // The request contains the IDs of the phone's keys of this type.
     getUserRows(card, QEV),
     fetchPendingUserChanges({ deviceId: card.deviceId }),
   ]);
@@ -91,6 +92,7 @@ export async function getPasswordState({
       ({ optType, toUid }) => passwordChanges.includes(optType) && isSameId(toUid, userId),
     )
   ) {
+    // Screens recognize the reason of the failure by this `DomainType`.
     throw new ExpectedFailure(DomainType.GENERAL_LOCK_LOCAL_USER_PASSWORD_REMOTE_OPERATING);
   }
   if (!detail.isPasswordEnabled) {

@@ -73,7 +73,7 @@ test('adds a lock user and removes them again', async () => {
   };
   expect(await users()).toEqual([account.userId, toUserInfo.uid]);
 
-  // Without a user ID, the same request would remove the lock from the account.
+  // `unbind()` removes the lock from the account. An undefined or empty user ID must fail instead.
   const unbind = (...user: [uid?: string | number]) =>
     unwrap(d1Locks().unbindLock(lockSn, ...user));
   await expect(unbind(undefined)).rejects.toThrow();
@@ -92,6 +92,7 @@ test('reports an alarm as new until the user has opened the list', async () => {
     unwrap(d1Locks().hasNewWarningRecord(lockSn, 0, 1, lastUnlockRecord));
   const [warningRecord] = lock.alarms;
 
+  // `showMask` is true if there is an alarm that the user hasn't seen.
   expect(await checkAlarms({})).toEqual({ warningRecord, showMask: true });
   const alarms = await unwrap(d1Locks().getWarningRecord(lockSn, 0, 2));
   expect(alarms).toMatchObject(lock.alarms.slice(0, 2));

@@ -173,7 +173,8 @@ test('cancels a pending change with the same switch, and shows an error for an o
 
   generalLock.status = { ...generalLock.status, online: 0, onlineV2: 0 };
   // The app replaces the switch when it learns that the lock is offline, and a press on the old switch would
-  // be lost. So this request is slow: the switch appears only when the app knows the lock's state.
+  // be lost. The switch appears when the themes have loaded, so they are delayed until the app knows the
+  // lock's state.
   faults(simulated.world).set('GENERAL_LOCK_GET_CUSTOM_THEME_INFO', { delay: 100 });
   const offline = openScreen(CustomThemeInfoPage, { lockInfo, userInfo });
   await offline.press(themeSwitch);
@@ -239,6 +240,7 @@ test("delays the lock's report until the user has returned from another screen",
   const { generalLock, params, fetchThemes } = await setUp();
   generalLock.themes.nextResult = 1;
   const routeParams = { ...params, themes: await fetchThemes(), themeId: 3 };
+  // The library is open below the pager. Only the topmost theme screen may show the report.
   const library = openStore(new CustomThemeStoragePageStore(routeParams));
   const pager = openStore(new CustomThemeSelectThemePageStore(routeParams));
   await pager.screen.store.requestAction('set');

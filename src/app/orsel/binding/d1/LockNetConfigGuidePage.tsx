@@ -48,6 +48,7 @@ export class LockNetConfigGuidePage extends BaseComponent<
     });
     if (isReady) {
       const { deviceProfile } = this.props.params;
+      // Despite its name, the next screen is used on all phones.
       await this.store.prepare(() => this.replace('iOSConnectAPGuide', { deviceProfile }));
     }
   };

@@ -15,9 +15,10 @@ export class Messaging {
   private pendingLogout?: ReturnType<typeof setTimeout>;
   private lastAttemptId = 0;
 
-  /** Starts the connection. `service` reports its state. */
+  /** Starts the connection. `service` reports by an event when it is open. */
   async login(service: MessagingService): Promise<true> {
     const attemptId = this.cancelPending();
+    // This may cancel a pending disconnection, but `MqttService` also disconnects by itself at sign-out.
     onSignOut(this.cancelPending);
     const { data: info } = await OrselAPI.GET_MQTT_LOGIN_INFO();
     // Doesn't connect after a newer `login` or `logout`, or if the user has signed out.

@@ -45,7 +45,11 @@ export const generalLockCalls = {
   GENERAL_LOCK_GET_AUTH_DETAIL: post(path.API_POST_GENERAL_LOCK_AUTH_DETAIL, device, {
     response: shape<GeneralLockAuth>(),
   }),
-  /** `mac` authenticates `data`, which the cloud passes on to the lock. `isSendSms` is always 0. */
+  /**
+   * `tid` and `code` are from the QR code that the lock shows. `mac` authenticates `data`, which the cloud
+   * passes on to the lock. `aesCiphertext` is the secret that the lock shares with the user, encrypted with
+   * the user's public key. `isSendSms` is always 0.
+   */
   GENERAL_LOCK_SUBMIT_BIND_INFO: post(path.API_POST_GENERAL_LOCK_SUBMIT_BIND_INFO, {
     tid: text,
     ...device,
@@ -74,7 +78,8 @@ export const generalLockCalls = {
     response: shape<number | string>(),
   }),
   /**
-   * `toUid` is the new user's account, `toLocalUid` the user's ID on the lock. The protocol field `rp` is
+   * `toUid` is the new user's account, `toLocalUid` the user's ID on the lock. `aesCiphertext` is the secret
+   * that the lock shares with the new user, encrypted with `toUidPubkey`. The protocol field `rp` is
    * always 15.
    */
   GENERAL_LOCK_REMOTE_ADD_USER_PHONE_NUMBER: post(
@@ -162,7 +167,7 @@ export const generalLockCalls = {
     { response: shape<Maybe<UnlockPeriod>>() },
   ),
 
-  // Live video of the door
+  // Live video of the door. `tid` identifies the video or a visitor's call.
   GENERAL_LOCK_REMOTE_LOOK_OUTSIDE_REQ: post(
     path.API_POST_GENERAL_LOCK_REMOTE_LOOK_OUTSIDE_REQ,
     device,

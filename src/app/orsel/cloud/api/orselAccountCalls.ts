@@ -88,7 +88,7 @@ export const orselAccountCalls = {
     response: shape<Maybe<{ id?: number }>>(),
     session: 'none',
   }),
-  /** `connectType`: a `USE_LOCAL_KEY_TYPE` of CONSTANT, here and in GENERATE_CERT. */
+  /** `connectType`: one of `CONSTANT.USE_LOCAL_KEY_TYPE`, here and in GENERATE_CERT. */
   GET_CERT_INFO: post(
     path.API_GET_CERT_INFO,
     { ...phone, connectType: number, chkval: text },

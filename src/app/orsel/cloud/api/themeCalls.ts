@@ -15,7 +15,7 @@ const noRetry = { noRetry: true } as const;
 
 /**
  * Themes: pictures that a General lock shows to its users. REVOCATION: cancels a change that the lock hasn't
- * applied yet. `optType`: a `THEME_REVOCATION_OPERATE_TYPE` of CONSTANT.
+ * applied yet. `optType`: one of `CONSTANT.THEME_REVOCATION_OPERATE_TYPE`.
  */
 export const themeCalls = {
   GENERAL_LOCK_GET_CUSTOM_THEME_INFO: get(

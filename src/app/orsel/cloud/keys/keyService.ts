@@ -71,7 +71,7 @@ export async function isKeyUsable(keyLabel: string, userId: number): Promise<boo
   return state === '0';
 }
 
-/** Fetches the account's certificates for phone keys. `connectType`: a `USE_LOCAL_KEY_TYPE` of CONSTANT. */
+/** Fetches the account's certificates for phone keys. `connectType`: one of `CONSTANT.USE_LOCAL_KEY_TYPE`. */
 export async function fetchPhoneCerts(
   number: PhoneNumber,
   connectType: number = locks.USE_LOCAL_KEY_TYPE.QEV,

@@ -5,7 +5,7 @@ export interface KeyUse {
   /** A `USE_LOCAL_KEY_TYPE`: where the key is stored. */
   readonly keyType?: number | '';
   readonly sn?: string;
-  /** An `ACTION_KEY_FEATURE_…` of CONSTANT.USER_ACTION. */
+  /** One of `CONSTANT.USER_ACTION.ACTION_KEY_FEATURE_…`. */
   readonly feature?: number;
 }
 
@@ -17,7 +17,7 @@ export class UserActionModel {
   readonly status = CONSTANT.USER_ACTION.ACTION_STATUS.INIT;
 
   constructor(
-    /** An `ACTION_ID` of CONSTANT.USER_ACTION. */
+    /** One of `CONSTANT.USER_ACTION.ACTION_ID`. */
     readonly actionType: string,
     details: KeyUse,
   ) {

@@ -78,8 +78,8 @@ interface ContainerFields
     LocalizedFields<'Desc'>,
     LocalizedFields<'Icon', string | IconSet> {
   /**
-   * A `UI_PROFILE.DeviceDetail.Category` of CONSTANT. Tiles are identified by their `Code` instead, so their
-   * category can be any text.
+   * A `UI_PROFILE.DeviceDetail.Category` of `uiProfile`. Tiles are identified by their `Code` instead, so
+   * their category can be any text.
    */
   readonly Category?: string;
   readonly size?: ContainerSize;

@@ -106,9 +106,9 @@ export class PagedListView<Row> extends Component<PagedListViewProps<Row>> {
   }
 
   /**
-   * `FlatList` requests the next page only after the height of its content has changed. The footer is hidden
-   * during a refresh, so its return is such a change. At other times its height is constant. Otherwise
-   * `FlatList` would immediately repeat a failed request.
+   * `FlatList` requests the next page only after the height of its content has changed. So the
+   * footer always has the same height: if a failure changed it, `FlatList` would immediately repeat the failed
+   * request. Only a refresh hides the footer. When it reappears, `FlatList` can request the next page.
    */
   private renderFooter() {
     const { list, endText = strings('lockDynamicPage.noMoreDataTitle') } = this.props;

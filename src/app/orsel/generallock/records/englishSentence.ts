@@ -23,6 +23,7 @@ function getPhrase(optType: number, result: number, names: Names): Phrase | unde
     case operation.ENABLE_USER_THEME:
       return ['enable', 'enabled', `the theme of ${user}`];
     case operation.SET_USER_THEME:
+      // CHANGED: this theme has replaced one that was still pending.
       return result === ThemeResult.CHANGED
         ? ['change', 'changed', `${theme}for ${user}`]
         : ['set', 'set', `${theme}for ${user}`];

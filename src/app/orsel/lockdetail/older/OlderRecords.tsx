@@ -36,6 +36,7 @@ export const OlderRecords = observer(function OlderRecords(props: OlderRecordsPr
       empty={{ picture: container.Icon, text: '暂无记录' }}
       reservedRows={VISIBLE_RECORD_COUNT}
       hasFailed={store.haveRecordsFailed}
+      // `false`: doesn't reload the lock's details.
       onRetry={() => store.onRefreshHandle(false)}
       rows={store.unLockLastInfo?.map((record) => (
         <RecordRow key={record.md5Value} store={store} record={record} />

@@ -20,7 +20,7 @@ export function OlderStatus({ store, container }: OlderStatusProps) {
   const { OnlineIcon, BleUnlockIcon, LockStateIcon, BrandLogo } = container;
   if (!OnlineIcon) {
     // This profile has no status row, only a single picture: that of the button, which can't be pressed here, or
-    // the logo. The door's state isn't shown alone.
+    // the logo. An icon for the door's state isn't shown alone, but it still replaces the logo.
     const picture = BleUnlockIcon ?? (LockStateIcon ? undefined : BrandLogo);
     return <View style={styles.singleItem}>{picture && <StatusPicture url={picture} />}</View>;
   }
@@ -62,6 +62,7 @@ function doorAppearance(
 }
 
 function Battery({ store, container: { BatteryIcon } }: OlderStatusProps) {
+  // The type also allows a boolean, which only sanitizers use.
   if (typeof BatteryIcon !== 'object') {
     return null;
   }

@@ -12,6 +12,7 @@ const rule: FeaturesProfile = [
     Code: 'SupportBatteryDisplayRule',
     Items: [
       { iconKey: 'Level_0' },
+      // Also applies to a level of 0, because a limit of 0 means no limit.
       { greater: 0, lessOrEqual: 20, iconKey: 'Level_own', text: '低', color: 'red' },
       { greater: 20, lessOrEqual: 50 },
     ],
@@ -28,6 +29,7 @@ test.each<[number | undefined, FeaturesProfile, icon: string, text: string, colo
   [20, [], '20', '20%', RED],
   [21, [], '40', '21%', BLACK],
   [85, [], '100', '85%', BLACK],
+  // An invalid level gets the picture for 100 %.
   [-1, [], '100', '-1%', BLACK],
   [0, rule, 'own', '低', 'red'],
   [50, rule, '100', '50%', 'black'],

@@ -73,7 +73,7 @@ export class LockOverview {
   }
 
   private async readLogs(): Operation<unknown> {
-    // Runs through `runInSequence`, which updates `hasFailed`.
+    // Called if the user presses the retry button of the error popup. `runInSequence` updates `hasFailed`.
     const retry = () => this.runInSequence([() => this.readLogs()]);
     const logCount = await readLogCount(this.store, retry);
     if (logCount.failure) {

@@ -6,7 +6,10 @@ import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
 const { LOCK_TYPE_B3_WITH_SN, LOCK_TYPE_D9_WITH_SN } = locks;
 const { LOCK_TYPE_F8_WITH_SN, LOCK_TYPE_F8C_WITH_SN } = locks;
 
-/** Serial number prefixes of models whose users aren't stored in the cloud. */
+/**
+ * Serial number prefixes of the Tolvin models whose users are only stored in the lock. For other models, the
+ * cloud has a copy.
+ */
 const prefixesWithoutCloudUsers = [
   LOCK_TYPE_B3_WITH_SN,
   LOCK_TYPE_D9_WITH_SN,

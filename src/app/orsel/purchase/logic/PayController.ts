@@ -22,8 +22,10 @@ export class PayController extends BaseController {
   private readonly merchCache = new MerchCache();
   private readonly paymentPoller = new PaymentPoller();
   /**
-   * Payments that the user has started since the app was launched, by order ID. Prevents paying twice. While
-   * a payment is unconfirmed, the value is the device that the order is for. Otherwise it is false.
+   * Payments that the user has started since the app was launched, by order ID. Prevents paying twice. The
+   * value is the order's device while the user may have paid but the cloud hasn't confirmed it. It is false
+   * if the payment hasn't been made, or is confirmed. An order without an entry may have been paid before the
+   * launch.
    */
   readonly startedPayments = observable.map<string, orders.OrderDevice | false>();
 

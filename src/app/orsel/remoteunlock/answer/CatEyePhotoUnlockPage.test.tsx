@@ -19,7 +19,8 @@ const leo = () => simulated.world.account('13800000002', { nickName: 'Leo' });
 
 /**
  * A visitor rings at one of Robin's doors, and Robin opens the screen. `beforeOpening` runs in between.
- * "Garage" has a Tolvin lock, "Front door" a General lock and "Studio" a D1 lock.
+ * "Garage" has a Tolvin lock, "Front door" a General lock and "Studio" a D1 lock. The app answers the first two
+ * with `OPT_REMOTE_UNLOCK_TASK_VKM`, and the D1 lock with `OPT_REMOTE_UNLOCK_TASK`.
  */
 async function answerAt(door: string, beforeOpening?: (visit: Visit) => void) {
   const { world } = simulated;
@@ -182,6 +183,9 @@ test('closes at once after a refusal, and drops the tapped notification of the s
   expect(onNotice).not.toHaveBeenCalled();
 });
 
+// Only at D1 locks can a visitor ring again while the app is still answering. The screen then stays open and
+// uses the typed password for the new ring. But if the app has been in the background, someone else may be at
+// the door, so the user has to type it again.
 test.each(['', ' and the user taps the notification'])(
   'reuses the password if the visitor rings at a D1 lock again%s',
   async (tapped) => {

@@ -126,6 +126,7 @@ export class CatEyeVideoUnlockPage extends BaseComponent<
 
   private renderCall() {
     const { store } = this;
+    // `state` is about opening the door, not about the call: 'waiting' means that no user has decided yet.
     const { state, canUnlock, unlock } = store.unlocker;
     const { timeLeft } = store.autoClose;
     return (

@@ -62,7 +62,7 @@ export class SanitizerLocalController extends SanitizerFirmwareController {
 
   /**
    * True if the accessory is online and lets this phone manage the sanitizer. `setAccessoryOnline(true)`
-   * alone isn't enough.
+   * alone isn't enough. `canUseMqtt` always has the same value as `isRemoteAuth`.
    */
   getAccessoryOnline(): boolean {
     return managed.accessoryOnline && managed.canUseMqtt;
@@ -102,7 +102,7 @@ export class SanitizerLocalController extends SanitizerFirmwareController {
         managed.isRemoteAuth ||
         managed.remoteManageRequestCount >= MAX_CONSECUTIVE_REMOTE_REQUESTS
       ) {
-        // Counts as success, although nothing is sent.
+        // Nothing is sent, but `dispatch` treats only `false` as a failure.
         return undefined;
       }
       const isSent = sendMqttDataToAccessory({ cmd: APP_2_DEV_REQUEST_MANAGEMENT, value: '' });
@@ -162,7 +162,7 @@ export class SanitizerLocalController extends SanitizerFirmwareController {
     );
   }
 
-  /** Requests the sanitizer's usage counters, unless they have been uploaded today. */
+  /** Requests the sanitizer's usage counters. Succeeds without a request if they have been uploaded today. */
   getDeviceSystemRecord({ sn }: CardDeviceInfoModel): Operation<void> {
     return this.dispatch(async () =>
       (await isUploadedToday(sn)) ? undefined : sendMsg(BleConstant.CMD_GET_SYSTEM_RECORD),
@@ -185,7 +185,7 @@ export class SanitizerLocalController extends SanitizerFirmwareController {
     );
   }
 
-  /** Returns the new `extData` for the card, or undefined if the sanitizer isn't mounted on an accessory. */
+  /** Returns the card's new `extData`, which describes the accessory, or undefined if none is online. */
   getAccessoryOnlineStatus(card: CardDeviceInfoModel) {
     return this.run(DomainType.SANITIZER_LOCAL_GET_EXT_DATA, () => getExtData(card));
   }

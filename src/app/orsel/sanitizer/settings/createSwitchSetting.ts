@@ -20,6 +20,7 @@ export function createSwitchSetting(
   name: string,
   answerCode: AnswerCode,
   send: (on: number) => Operation<unknown>,
+  // The switch itself shows that the change is pending.
   options: SanitizerCommandOptions = { hasOwnIndicator: true },
 ): Setting<boolean> {
   const confirmed = observable.box<boolean | undefined>();

@@ -29,7 +29,8 @@ export class NewLockWaiter {
     });
     store.untilUnmount(() => {
       if (this.deviceId !== undefined) {
-        // The home screen doesn't know about the new lock yet.
+        // The home screen doesn't know about the new lock yet. Not needed after `toLockDetailPage`, which
+        // creates a new home screen.
         AppEventBus.emit(EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE);
       }
     });
@@ -41,7 +42,7 @@ export class NewLockWaiter {
     this.deviceId = deviceId;
     this.hideLoading();
     const waiting = new Promise<void>((resolve) => {
-      // If this is never called, the loading indicator closes with the screen.
+      // `untilUnmount` returns a function that calls `resolve` early. Otherwise, it is called on unmount.
       this.hideLoading = store.untilUnmount(resolve);
     });
     store.showLoadingWhile(waiting, {

@@ -50,7 +50,7 @@ export interface D1RemoteUnlockTask {
   /** 0 = without a photo, 1 = with a photo. */
   taskType: number;
   imageUrl?: string;
-  /** A `REMOTE_UNLOCK_CALL_STATUS` of CONSTANT. */
+  /** One of `CONSTANT.REMOTE_UNLOCK_CALL_STATUS`. */
   callStatus?: number;
 }
 
@@ -66,7 +66,7 @@ export interface D1RemoteUnlockOutcome {
 
 export interface D1UnlockRecord {
   openTime: number;
-  /** A `D1_UNLOCK_KEY_TYPE` of CONSTANT. */
+  /** One of `CONSTANT.D1_UNLOCK_KEY_TYPE`. */
   type: number;
   lockUid?: number | null;
   displayName: string;

@@ -14,7 +14,7 @@ export interface GeneralLockAuth {
 
 /** A change to a lock user that the lock hasn't applied yet. */
 export interface PendingUserChange {
-  /** A `GENERAL_LOCK_USER_REMOTE_SETTING_TYPE` of CONSTANT. */
+  /** One of `CONSTANT.GENERAL_LOCK_USER_REMOTE_SETTING_TYPE`. */
   optType: number;
   toUid: number | string;
   /** The user's ID on the lock. */
@@ -34,7 +34,7 @@ export interface RemoteSetting {
   type: number;
   uid: number;
   localUid: number;
-  /** Kind of command: a `GENERAL_LOCK_MOP` of CONSTANT. */
+  /** Kind of command: one of `CONSTANT.GENERAL_LOCK_MOP`. */
   mop: number;
   optType: number;
   /** `status` is the current value, `tmpStatus` the requested one. */
@@ -61,7 +61,7 @@ export interface GeneralLockStatus {
   /** Level of the backup battery. `battery1Status` 1 = it is charging. */
   battery1Value?: number;
   battery1Status?: number;
-  /** A `LOCK_POWER_MODE` of CONSTANT. */
+  /** One of `CONSTANT.LOCK_POWER_MODE`. */
   powerMode?: number;
   /** When the lock last reported its status, in milliseconds. */
   activeTime?: number;
@@ -116,7 +116,7 @@ export interface CaptureRecordRow extends RecordMediaRow {
   ctime?: number;
 }
 
-/** An alarm. `alarmType` is a `GENERAL_LOCK_WARNING_TYPE` of CONSTANT. Numbers may arrive as strings. */
+/** An alarm. `alarmType` is one of `CONSTANT.GENERAL_LOCK_WARNING_TYPE`. Numbers may arrive as strings. */
 export interface WarningRecordRow extends RecordMediaRow {
   id: number;
   deviceId: string;
@@ -135,7 +135,7 @@ export interface WarningRecordRow extends RecordMediaRow {
 export interface ThemeRow {
   themeId: number;
   themeName: string;
-  /** `THEME_TYPE` and `THEME_DOWNLOAD_STATE` of CONSTANT. */
+  /** Values of `CONSTANT.THEME_TYPE` and `CONSTANT.THEME_DOWNLOAD_STATE`. */
   themeType: number;
   themeDownload: number;
   /** The user who uploaded the theme. */

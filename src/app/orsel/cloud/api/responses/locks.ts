@@ -119,14 +119,14 @@ export interface LockUserDetail {
   themeSyncedStatus?: number;
   themeId?: number;
   themeIdSyncing?: number;
-  /** A `USER_THEME_STATUS` of CONSTANT. */
+  /** One of `CONSTANT.USER_THEME_STATUS`. */
   userThemeStatus?: number;
 }
 
 export interface UnlockRecord {
   logId: number;
   time: number;
-  /** An `UNLOCK_KEY_TYPE` of CONSTANT. `operationType` is an `UNLOCK_KEY_OPT_TYPE`. */
+  /** One of `CONSTANT.UNLOCK_KEY_TYPE`. `operationType` is an `UNLOCK_KEY_OPT_TYPE`. */
   keyType: number;
   operationType: number;
   /** The user's ID on the lock. 255 = a temporary password was used. */
@@ -156,7 +156,7 @@ export interface RemoteUnlockTask {
   time: string;
   /** What is left of the purchased video time. Not used. */
   timeLeft: number;
-  /** A `REMOTE_UNLOCK_CALL_STATUS` of CONSTANT. */
+  /** One of `CONSTANT.REMOTE_UNLOCK_CALL_STATUS`. */
   callStatus: number;
   imageUrl: string;
   /** Token for the video call. */

@@ -37,7 +37,7 @@ export interface PayableOrder {
 }
 
 export interface OrderStatus {
-  /** A `LOCK_SERVICE_ORDER_PAY_STATUS` of CONSTANT. */
+  /** One of `CONSTANT.LOCK_SERVICE_ORDER_PAY_STATUS`. */
   status: number;
   description: string;
 }
@@ -54,7 +54,7 @@ export interface Order {
   payMethod?: number;
   createTime: number;
   finishTime?: number;
-  /** A `LOCK_SERVICE_ORDER_STATUS` of CONSTANT. */
+  /** One of `CONSTANT.LOCK_SERVICE_ORDER_STATUS`. */
   status: number;
   deviceModel: string;
   deviceId: string;

@@ -27,7 +27,8 @@ export async function loadAppUser(
       store.pageView.showHUDMessage(strings('errorMessage.networkError'));
     }
   };
-  // A successful response doesn't always contain the user. `true` tells it apart from a failure.
+  // `fetchAppUser` also stores the role in the card. A successful response doesn't always contain the user.
+  // `true` tells it apart from a failure.
   const operation = mapOutcome(fetchAppUser(card), () => true);
   const request = store.request(operation, { onFailure: showError, shouldSkipToast: true });
   return !!(await store.showLoadingWhile(request)) && !store.hasUserLeft;

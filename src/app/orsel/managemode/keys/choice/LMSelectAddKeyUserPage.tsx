@@ -32,7 +32,8 @@ export class LMSelectAddKeyUserPage extends BaseComponent<
     }
     const { params } = this.props;
     if ('passbackUser' in params) {
-      // This screen closes, so an event reports the new user instead of `passbackUser`.
+      // `passbackUser` isn't called: `LMAddLockUserPage` sends the new user to the key's screen with
+      // EVENT_TYPE_ON_ADD_USER_SUCCESS.
       const nextAction = ble.ADD_LOCK_USER_NEXT_ACTION_SWITCH_USER;
       this.replace('lockManageAddLockUser', { nextAction });
     } else {

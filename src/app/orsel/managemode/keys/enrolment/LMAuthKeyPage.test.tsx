@@ -180,6 +180,7 @@ test('starts the fingerprint again after the connection was lost', async () => {
   // In the app, the home screen of management mode checks the connection.
   await waitFor(async () => expect(await channel.checkLockConnected()).toBe(false));
   await waitForText(/连接中断/);
+  // The app manages this model over the lock's hotspot, not over Bluetooth.
   channel.tcpSocketConnect();
   await waitFor(async () => expect(await channel.checkLockConnected()).toBe(true));
   await press('重试');

@@ -80,7 +80,7 @@ test('connects the accessory of a new sanitizer to a Wi-Fi network', async () =>
   await press('Corner Café');
   await waitForText(text('connectSuccessMsg'));
   expect(sanitizer.accessory.network?.ssid).toBe('Corner Café');
-  // A late confirmation of the command doesn't change the state.
+  // A late confirmation of the command doesn't change the state. A result would have the `dataType` 1.
   act(() =>
     AppEventBus.emit('onReceiveData', {
       cmd: ble.CMD_SEND_WIFI_INFO_ACK,

@@ -11,6 +11,8 @@ import { BleConnection } from './BleConnection';
 import { CloudConnection } from './CloudConnection';
 import { confirmRetry } from './unreachablePopup';
 
+// `CONNECTED` means that the sanitizer is on and connected over Bluetooth, `POWER_ON` that it is on and
+// connected through the cloud.
 const { NO_CONNECT, CONNECTING, CONNECTED, POWER_OFF, BOOTING, SHUTTING_DOWN, POWER_ON } =
   ble.DEVICE_STATE;
 
@@ -94,6 +96,7 @@ export class Connection {
       // The cloud may take longer than Bluetooth, so this only waits for it if Bluetooth has failed.
       await cloudAttempt;
     }
+    // 'declined': the phone can't use Bluetooth, and the user has already been told.
     await this.waitForStatus(bleResult === 'declined');
     if (cloud.isOpen && !bluetooth.isOpen) {
       bluetooth.startSearch();
@@ -103,6 +106,7 @@ export class Connection {
   /** Requests the status of the sanitizer. */
   getStatus(): void {
     const answerCode = ble.CMD_GET_SYSTEM_INFO_ACK;
+    // `isOptional`: a timeout shows no error, because `waitForStatus` handles a missing answer.
     const options = { hasOwnIndicator: true, isUserInitiated: false, isOptional: true };
     const isBrokerDisconnected = !sanitizers().getIsBluetoothMode() && this.cloud.isInterrupted;
     // Sends nothing until the broker is connected again. `cloud.listen` then calls this method again.
@@ -263,8 +267,8 @@ export class Connection {
     this.card.deviceVersions = null;
   }
 
-  /** Disconnects. Shows the reason if the user doesn't know it yet. */
-  @action private handleUnreachable(isUserInformed: boolean) {
+  /** Disconnects. Shows the reason unless `isSilent` is true. */
+  @action private handleUnreachable(isSilent: boolean) {
     const { store, bluetooth } = this;
     if (store.isUnmounted) {
       return;
@@ -275,8 +279,8 @@ export class Connection {
     this.setDisconnected();
     // Reconnects when the screen is visible again or the network is back. If neither is missing, the popup
     // offers to try again.
-    this.shouldReconnect = !isUserInformed && !(store.isVisible && store.isNetwork);
-    if (!isUserInformed && store.isVisible) {
+    this.shouldReconnect = !isSilent && !(store.isVisible && store.isNetwork);
+    if (!isSilent && store.isVisible) {
       this.showReason();
     }
   }
