@@ -47,6 +47,7 @@ async function replaceFactoryPassword(lock: Lock) {
   }
   await press('确定');
   expect(lock.adminPassword).toBe('704815');
+  // The app offers to add more keys again. Declining now ends the setup.
   await press('取消');
 }
 

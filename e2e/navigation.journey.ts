@@ -34,6 +34,7 @@ test('opens nothing after the user has cancelled the loading indicator', async (
   await button('Share').click();
   await button('Cancel').click();
   await button('Cancel').waitFor({ state: 'detached' });
+  // The title of the screen that "Share" opens.
   await page.getByText('Select User').waitFor({ state: 'detached' });
 });
 

@@ -12,7 +12,10 @@ const press = (name: string | RegExp) =>
   journey.page.getByRole('button', { name, exact: true }).last().click();
 const waitForText = (text: string | RegExp) => journey.page.getByText(text).last().waitFor();
 
-/** In the open theme library, adds a theme with a photo from the album. */
+/**
+ * In the open theme library, adds a theme with a photo from the album. The app shows "Already set for user" as
+ * soon as the cloud has accepted the theme, before the lock applies it.
+ */
 async function addThemeFromPhoto() {
   await press(/^Add/);
   await press('Album');

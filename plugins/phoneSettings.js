@@ -52,6 +52,7 @@ exports.phoneSettings = () => {
     );
   };
   throwIfAny('has values of development', Object.keys(settings).filter(isDevelopmentValue));
+  // Also accepts "http://", because some hosts have no TLS.
   const isBadUrl = (name) =>
     name.endsWith('Url') && settings[name] !== '' && !URL.canParse(settings[name]);
   throwIfAny('has addresses without "https://"', Object.keys(settings).filter(isBadUrl));

@@ -13,7 +13,10 @@ const { replaceOnce } = require('./replaceOnce');
 const { phoneSettings } = require('./phoneSettings');
 
 const certificateFile = join(__dirname, 'root.cer');
-/** IP address of a lock in its own hotspot. */
+/**
+ * IP address of a D1 lock in its own hotspot. Tolvin locks have another address, but use plain TCP, to which
+ * these rules don't apply.
+ */
 const lockAddress = '192.168.4.1';
 /** The phone opens these URLs in its browser, to which the app's network rules don't apply. */
 const openedInBrowser = ['platformDomainUrl', 'brandUrl'];

@@ -138,6 +138,7 @@ test('enrols a key for a new user, and restores it by SMS after the phone has lo
   expect((await send(calls.GENERATE_CERT, forged, { session })).code).not.toBe(0);
   const { data: cert } = await send(calls.GENERATE_CERT, certificateRequest, { session });
   await keyStore.saveCert(cert.cert, cert.uid, cert.did);
+  // '0': the phone can use the user's key.
   expect(await keyStore.checkUserKeyLabelState(userKeyLabel, user.userId)).toBe('0');
 
   await runAction('loseKeys');

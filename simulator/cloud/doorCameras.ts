@@ -25,7 +25,7 @@ const endingsWithoutCall: ReadonlySet<Ending | undefined> = new Set([
  */
 export function findCameraPicture(world: World, { name, token }: VideoChannel): string | undefined {
   // The channel's name is a hash of `agoraAppId` and two more texts. For a visit, these are the lock's
-  // device ID and `rand`. For a live view, they are the lock's serial and device ID.
+  // device ID (for Tolvin locks, the serial) and `rand`. For a live view, they are its serial and device ID.
   const isHashOf = (first: string, second: string) =>
     name ===
     createHash('sha256')

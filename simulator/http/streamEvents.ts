@@ -16,6 +16,7 @@ export function streamEvents(world: World, request: IncomingMessage, response: S
       send(event);
     }
   }
+  // `listen` sends new events from now on. It returns the function that stops this.
   request.on('close', world.events.listen(send));
   world.onEnd(() => response.end());
   return undefined;

@@ -29,8 +29,9 @@ export class KeyStore {
   private userKey: UserKey | undefined;
   /** Undefined after each start of the app, until it calls `bindUser`. */
   private user: BoundUser | undefined;
+  /** The certificate for the use of `userKey` on this phone. It contains the public key of `ownKey`. */
   private userCertificate: PhoneCert | undefined;
-  /** The certificate of the phone's own key. Only older versions of the app created one. */
+  /** The certificate for `ownKey` without a user's key. Only older versions of the app created one. */
   ownCertificate: PhoneCert | undefined;
 
   constructor(private readonly service: KeyService) {}
@@ -98,8 +99,8 @@ export class KeyStore {
   }
 
   /**
-   * Returns the signature that the cloud requires for a new certificate. It proves that the phone has the
-   * private key.
+   * Returns the signature that the cloud requires for a new certificate. The phone signs with its own key,
+   * not the user's, because the certificate contains the phone's public key.
    */
   signCertificateRequest(): string {
     const { deviceId, userId } = this.requireUser();

@@ -91,6 +91,7 @@ export class VideoCall {
 
   private checkLock(joinTime: number) {
     const { current: trouble } = videoTrouble(this.world);
+    // Undefined while the lock isn't in the call.
     const pictureUrl = trouble === 'gone' ? undefined : findCameraPicture(this.world, this.channel);
     if (this.isPictureShown && !pictureUrl) {
       this.isPictureShown = false;

@@ -112,6 +112,7 @@ const roomCard = { authType: 1, masterUid: '0C71' };
 
 /** For locks that also accept the keys of their building. */
 const buildingEvents: readonly Event[] = [
+  // Unlocked with a room card that isn't assigned to a lock user, then with one that is assigned to Robin.
   {
     type: 0,
     data: { keyType: key.V_CARD_KEY, optType: optTypes.NORMAL, ...roomCard },
@@ -121,6 +122,7 @@ const buildingEvents: readonly Event[] = [
     type: 0,
     data: { keyType: key.V_CARD_KEY, optType: optTypes.NORMAL, ...roomCard, identityId: 1 },
   },
+  // The card was added, assigned to Leo, reassigned to Robin, and deleted.
   { type: 24, data: roomCard, ...visitor },
   { type: 26, data: { ...roomCard, userName: 'Leo' } },
   { type: 27, data: { ...roomCard, oldUserName: 'Leo', userName: 'Robin' } },

@@ -24,7 +24,8 @@ export class Worlds {
     if (id === 'sample') {
       seedSampleWorld(world);
     }
-    // After a reset, the app still has data from the previous run. It deletes this data at its next start.
+    // After a reset, the browser still has the app's data from the previous run. `wipe` makes the app delete
+    // this data at its next start.
     if (existing) {
       world.phone.wipe();
     }

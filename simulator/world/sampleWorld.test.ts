@@ -11,6 +11,7 @@ import { seedSampleWorld } from './sampleWorld';
 const simulated = simulatedWorld();
 const { KEYSTORE, QEV } = locks.USE_LOCAL_KEY_TYPE;
 
+// Signs the user out.
 afterEach(clearCache);
 
 test("opens a lock remotely with the phone's own key, and uses the key service after the lock is bound again", async () => {
@@ -27,9 +28,11 @@ test("opens a lock remotely with the phone's own key, and uses the key service a
 
   const visit = ringAtDoor(world, sn, 'photo');
   const task = await unwrap(tolvinLocks().getRemoteUnlockTask({ lockSn: sn, deviceId: '' }));
-  // '135790' is the lock's management password.
-  const protocol = { Local: 'RemoteUnlockNormal' };
-  await unwrap(tolvinLocks().optNormalRemoteUnlockTask(task, '135790', KEYSTORE, protocol));
+  // In the app, this comes from the lock's features. '135790' is the lock's management password.
+  const remoteUnlockEntry = { Local: 'RemoteUnlockNormal' };
+  await unwrap(
+    tolvinLocks().optNormalRemoteUnlockTask(task, '135790', KEYSTORE, remoteUnlockEntry),
+  );
   expect(visit?.ending).toBe('opened');
 
   await unwrap(tolvinLocks().submitBondLockInfo(sn));

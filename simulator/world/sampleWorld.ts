@@ -51,5 +51,6 @@ export function seedSampleWorld(world: World) {
   lockRegistry(world).all.forEach(setClock);
   // The user stands at a lock that the phone can manage over Bluetooth.
   lockRegistry(world).current = lockRegistry(world).findByModel('F8C');
+  // The sign-in screen fills in this number.
   world.phone.lastAccount = phoneNumber;
 }

@@ -11,6 +11,7 @@ jest.mock('@react-native-community/netinfo', () => ({
   },
 }));
 
+// Without the extension, tests get `connectivity.web.ts`.
 const phoneConnectivity: typeof import('./connectivity') = jest.requireActual('./connectivity.ts');
 
 test('notifies listeners only of changes, and sends no requests to the internet', async () => {

@@ -13,6 +13,7 @@ export async function openDatabase(path: string): Promise<SqlDatabase> {
   ]);
   const { Database } = await sqlEngine();
   const runExclusive = createMutex();
+  // `SqlFile` needs the same mutex, to save the file between two transactions.
   return new SerialDatabase(new SqlFile(new Database(bytes), key, runExclusive), runExclusive);
 }
 

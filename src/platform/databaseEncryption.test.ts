@@ -11,6 +11,7 @@ jest.mock('expo-file-system', () => ({
 }));
 jest.mock('./encryptionKey', () => ({ encryptionKey: async () => ({ hex: 'ab', isNew: true }) }));
 
+// Without the extension, tests get `database.web.ts`.
 const phoneDatabase: typeof import('./database') = jest.requireActual('./database.ts');
 
 /** Returns a database. If `readError` is set, reading it fails with this message. */

@@ -8,6 +8,7 @@ jest.mock('expo-file-system', () => ({
 
 jest.mock('./resolveUrl', () => ({ resolveUrl: (path: string) => path }));
 
+// Without the extension, tests get `files.web.ts`.
 const { files }: typeof import('./files') = jest.requireActual('./files.ts');
 
 interface Options {

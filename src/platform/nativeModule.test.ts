@@ -1,5 +1,7 @@
+// In tests, Babel replaces `react-native` with this file.
 jest.mock('react-native-web/dist/index', () => ({ TurboModuleRegistry: { get: () => null } }));
 
+// Without the extension, tests get `nativeModule.web.ts`.
 const { nativeModule }: typeof import('./nativeModule') = jest.requireActual('./nativeModule.ts');
 
 test('lets the app start without its native part in development, but not in a release', async () => {

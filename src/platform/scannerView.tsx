@@ -7,7 +7,7 @@ interface CaptureViewProps extends ViewProps {
   onBarCodeRead: (event: NativeSyntheticEvent<ScannedCode>) => void;
 }
 
-/** Implemented in the app's native part. */
+/** Implemented in the native part of the iOS app. Android scans with `startScanQrView` instead. */
 const CaptureView = requireNativeComponent<CaptureViewProps>('CaptureView');
 
 export function ScannerView({ onRead, style }: ScannerViewProps) {

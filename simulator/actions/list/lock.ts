@@ -85,6 +85,7 @@ export const lockActions = [
     fields: {
       result: {
         value: ({ themes }) => String(themes.nextResult),
+        // The lock's result codes. 103: the change timed out, and isn't applied later.
         choices: { 0: 'Taken', 1: 'Refused', 103: 'Late' },
       },
     },

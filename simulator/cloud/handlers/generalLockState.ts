@@ -31,6 +31,7 @@ export const generalLockState = handleCalls(generalLockCalls, {
   },
 
   GENERAL_LOCK_GET_PARAMS_CONFIG(request) {
+    // `app`: the values that the app has requested. `lock`: the values that the lock uses.
     const { app, lock } = requireGeneralLock(request, request.fields.deviceId).params;
     return {
       appConfig: app && JSON.stringify(app),

@@ -43,6 +43,7 @@ export function queueSignedTask<Fields extends SignedOperation>(
     throw new ServiceError('ERROR_SYSTEM_ERROR', `Unknown operation ${operation} of ${lockSn}`);
   }
   verifyUserSignature(request, sign, [deviceId, lockSn, moc, operation, ...texts], 'GBK');
+  // The app may repeat a request whose response was lost. It then gets the first result again.
   generalLock.runOnce(moc, sign, () => generalLock.queueTask(createTask(generalLock)));
 }
 

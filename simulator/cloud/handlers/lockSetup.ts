@@ -45,6 +45,7 @@ export const lockSetup = handleCalls(d1Calls, {
       throw new ServiceError('ERROR_HTTP_USER_NOT_AUTH', 'The lock has other keys');
     }
     const user = accounts(world).requireById(toUid);
+    // The app saves the owner's own permission first, when the account doesn't have the lock yet.
     if (user !== account && !account.hasDevice(lockSn)) {
       throw new ServiceError('ERROR_HTTP_USER_NOT_AUTH');
     }

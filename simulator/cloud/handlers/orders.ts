@@ -44,6 +44,7 @@ function orderUpgrade(request: OrderRequest, replacedOrderId: string) {
   if (!upgrade || !spec) {
     throw new ServiceError('ERR_HTTP_SERVER_DATA_EXIST', `${fields.specId} isn't an upgrade`);
   }
+  // For upgrades, `realPrice` is the price before the deduction. For new services, it is the price to pay.
   const { updatePrice: price = 0, realPrice: originPrice, deduct = 0 } = upgrade;
   const period = Math.ceil((subscription.end - world.clock.now()) / DAY);
   return { spec, replaces: subscription, period, price, originPrice, deduct, discount: 0 };

@@ -78,6 +78,7 @@ export const themeHandlers = handleCalls(themeCalls, {
   GENERAL_LOCK_REVOCATION_CUSTOM_THEME_STATUS(request) {
     const { generalLock, user } = getLockUser(request);
     const choice = generalLock.themes.getChoice(user);
+    // 0: no change is pending. The lock then ignores the queued task.
     requirePending(choice.customEnabledStatus !== 0);
     choice.customEnabledStatus = 0;
   },

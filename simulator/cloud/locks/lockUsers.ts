@@ -36,6 +36,7 @@ export function userProfileOf({ world }: Lock, user: LockUser): UserProfile {
 /** Throws if the signed-in user doesn't have this lock. */
 export function requireLock(request: CloudRequest<unknown>, serial: string): Lock {
   const { sn = serial, deviceModel } = requireDeviceBySerial(request, serial);
+  // Creates the lock if a test has only added its row to the account's device list.
   return lockRegistry(request.world).findOrCreate(sn, deviceModel);
 }
 
@@ -60,6 +61,7 @@ export function requireLockKey({ keys }: Lock, id: string): LockKey {
 
 export function userRow(lock: Lock, user: LockUser, account: Account): LockUserRow {
   const { id } = user;
+  // `uid` is the certificate's ID, not the user's. Locks store a phone as a key with this ID.
   const ownKeys = account.certificates.map(({ uid }) => uid);
   const hasPhoneOfAccount = lock.keys.some((key) => key.userId === id && ownKeys.includes(key.id));
   // Until the lock knows the user's phone, the name identifies the user.

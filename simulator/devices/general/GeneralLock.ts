@@ -181,7 +181,10 @@ export class GeneralLock implements OwnedDevice {
     });
   }
 
-  /** The lock fetches and applies its tasks. Returns their number. */
+  /**
+   * The lock fetches and applies its tasks. Returns their number. A lock that was asleep fetches missed
+   * tasks together with its next one, or when the user of the simulator page requests it.
+   */
   synchronise(): number {
     const { tasks } = this;
     this.pendingTasks = [];

@@ -306,7 +306,10 @@ export function changeSetting(
   };
 }
 
-/** Assigns a building key to a user. The user is also added to earlier records of the key. */
+/**
+ * Assigns a building key to a user. Only the records change, because the app reads the key's user from them.
+ * Earlier records of the key also get the user, unless they already have one.
+ */
 export function bindKey(
   generalLock: GeneralLock,
   user: LockUser,

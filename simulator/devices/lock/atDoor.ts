@@ -65,7 +65,7 @@ export function unlockWithFinger(lock: Lock, userId?: number) {
 
 /**
  * Uses a card of `userId`, or by default any card that can open the door. Key fobs, watches and phone wallets
- * count as cards.
+ * count as cards. Only for Tolvin locks: the cloud of a General lock wouldn't get a record.
  */
 export function unlockWithCard(lock: Lock, userId?: number) {
   const card = findUsableKey(

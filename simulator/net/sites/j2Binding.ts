@@ -9,7 +9,10 @@ import { jsonResponse, site } from '../Site';
 
 const { LOCK_INFO_SHOW_TYPE_PHONE_NOT_AUTH } = locks;
 
-/** Handles the URL in the QR code of a J2 lock. The URL contains the user's phone number. */
+/**
+ * Handles the URL in the QR code of a J2 lock. The URL contains the phone number that the user has typed on
+ * the lock.
+ */
 export const j2Binding = site([`${settings.platformUrl}/j2/bind`], {
   answer({ world, url: { searchParams } }) {
     const mobile = searchParams.get('mobile') ?? '';

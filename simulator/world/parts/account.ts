@@ -50,7 +50,8 @@ function createKey(world: World, account: Account, location: AccountOptions['key
   const enrolment = {
     os: phone.facts.os,
     deviceId: phone.deviceId,
-    // `connectType` 1 stands for the user's key in the key service. The phone's own key isn't used.
+    // `connectType` 1 stands for the user's key in the key service. The phone's own key isn't used then, so
+    // any `publicKey` will do.
     publicKey: newKeyPair().publicKey,
     connectType: 1,
     cipherTextKey: service.backUp(key),

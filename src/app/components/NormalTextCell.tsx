@@ -53,6 +53,7 @@ export function NormalTextCell(props: NormalTextCellProps) {
     <Row
       role={role}
       checked={checked}
+      // The screen reader announces the label, then whether the row is selected, and the hint last.
       label={isSelectable ? title : undefined}
       hint={isSelectable ? subTitle : undefined}
       disabled={disabled}

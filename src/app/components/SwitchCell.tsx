@@ -8,7 +8,7 @@ interface SwitchCellProps
     'title' | 'subTitle' | 'leftIcon' | 'marginTop' | 'needBorder' | 'disabled'
   > {
   value: boolean;
-  /** True until the device has confirmed `value`. */
+  /** True until the device has confirmed `value`. The user can already toggle the switch again. */
   pending?: boolean;
   /** Called with the requested value. The parent has to pass it as `value` to move the switch. */
   onValueChange: (value: boolean) => unknown;

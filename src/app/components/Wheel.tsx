@@ -43,7 +43,7 @@ export function Wheel({ label, options, selected, onScrollPast, onSelect }: Whee
     }
     const index = middleIndex();
     if (Math.abs(offset.current - index * ROW_HEIGHT) > 1) {
-      // Centers the option. The end of this scrolling then selects it.
+      // Centers the option, because browsers ignore `snapToInterval`. The end of this scrolling selects it.
       scrollToOption(index);
     } else if (index !== selected) {
       onSelect(index);

@@ -31,6 +31,7 @@ export function usePress(onPress: (() => unknown) | undefined) {
       setBusy(false);
     }
   };
+  // Only busy buttons subscribe. Otherwise each dialog would re-render all buttons of the screen.
   const isCovered = useSyncExternalStore(
     isBusy ? subscribeToDialogs : subscribeToNothing,
     isDialogOpen,

@@ -99,6 +99,7 @@ export const audio = expoModule('ExpoAudio', (phone) => {
     AudioPlaylist: Emitter,
     AudioStream: Emitter,
     async requestRecordingPermissionsAsync() {
+      // The answer to this request is only used on Android.
       const answers = await facility(phone, 'Permissions').requestMultiple([androidPermission]);
       const isRefusedOnIos = world.phone.refusedPermissions.has('microphone');
       return { granted: os === 'ios' ? !isRefusedOnIos : answers[androidPermission] === 'granted' };

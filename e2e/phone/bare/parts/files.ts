@@ -55,6 +55,7 @@ export const fileSystem = expoModule('FileSystem', ({ world, os }: PhoneContext)
       files.createFolder(this.path);
     }
 
+    /** Lists a subfolder once for each file in it. The app only uses the files of the folder itself. */
     listAsRecords() {
       const names = files
         .listFiles(this.path)

@@ -17,8 +17,10 @@ export const photos = reactModule('RNCImageCropPicker', (phone) => {
   const open =
     (source: 'openCamera' | 'openAlbum') =>
     async ({ width, height, compressImageQuality: quality }: Options) => {
+      // The simulated picker shows no texts, but its options require them.
       const texts = { cancelText: '', confirmText: '', loadingText: '' };
       const { path, ...image } = await picker[source]({ width, height, quality, ...texts });
+      // Moves the photo from the folder of the simulated picker to the folders that the package uses.
       const bytes = files.read(path);
       files.remove(path);
       const saveCopy = (folder: string) => {

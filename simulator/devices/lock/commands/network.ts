@@ -21,6 +21,7 @@ export function joinNetwork(lock: Lock, setting: Buffer): undefined {
   const { clock, wifi } = lock.world;
   const network = wifi.regularNetworks.find(({ ssid }) => ssid === name);
   const joinDurationMs = pace(lock.world).timeFor('joining');
+  // `matchChannel` disconnects the phone, so it isn't called while the phone uses Bluetooth.
   const willHotspotMove =
     network && !lock.isOverBluetooth && lock.hotspot?.matchChannel(network, joinDurationMs);
   const sendResult = lock.whileConnected(() =>

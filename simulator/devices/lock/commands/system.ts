@@ -61,6 +61,7 @@ export const systemCommands: LockCommands = {
 
   [ble.BLE_P_CMD_PASS_VERIFY_REQ](lock, payload) {
     expectLength(payload, 18);
+    // The encrypted password is between two constant bytes.
     if (decryptPassword(lock.world, payload.subarray(1, 17)) !== lock.adminPassword) {
       throw new LockError('BLE_ERR_BIZ_USER_PASSWORD_INVALID');
     }

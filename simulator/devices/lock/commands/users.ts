@@ -77,6 +77,7 @@ export const users: LockCommands = {
   [ble.BLE_P_CMD_USER_SET_PASSWORD_REQ](lock, payload) {
     expectLength(payload, 19);
     const user = requireUser(lock, payload[0]);
+    // The encrypted password is between two zeros.
     const password = decryptPassword(lock.world, payload.subarray(2, 18));
     if (lock.users.some((one) => one !== user && one.password === password)) {
       throw new LockError('BLE_ERR_BIZ_USER_PASSWORD_CONFLICT');

@@ -60,6 +60,7 @@ describe('a sanitizer', () => {
 
   const small: Container = { size: 'SMALL', Code: 'Otp' };
   const large: Container = { size: 'LARGE' };
+  // Only small containers with the code of a tile count towards a row.
   const nonTile: Container = { size: 'SMALL', Code: 'BleUnlock' };
   const placeholder: Container = { Category: 'placeHolder', size: 'SMALL' };
   const selectContainers = (containers: Container[], version = '', hazeRemoval = 0) =>
@@ -103,9 +104,11 @@ describe('a sanitizer', () => {
     const modeName = (...args: [string?, number?]) =>
       cardWith({}).getFYJHDisplayName(selectContainers(containers, ...args));
 
+    // All containers are shown while the firmware version is unknown.
     expect(selectContainers(containers)).toEqual(containers);
     expect(selectContainers(containers, '1.5', 0)).toEqual([purify]);
     expect(selectContainers(containers, '1.5', 1)).toHaveLength(2);
+    // The `ContentList` of this category is only for sanitizers that can remove haze.
     expect([modeName('1.5', 0), modeName('1.5', 1), modeName('2.1', 1)]).toEqual([
       'Clean',
       'Purify',

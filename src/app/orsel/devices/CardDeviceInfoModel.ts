@@ -179,8 +179,8 @@ export class CardDeviceInfoModel extends CardWithFeatures {
   }
 
   /**
-   * Returns the containers of a sanitizer's screen that its firmware supports. `hazeRemoval`: 1 = the device
-   * can remove haze, 0 = it can't.
+   * Returns the containers of a sanitizer's screen that its firmware supports, and placeholders next to single
+   * small tiles. `hazeRemoval`: 1 = the device can remove haze, 0 = it can't.
    */
   disposeSanitizerContainers(
     containers: readonly Container[],

@@ -255,6 +255,7 @@ describe('profiles', () => {
     publish('ui', { DeviceHomeCard: { IsDisplayOnline: false } });
     expect(await isOnlineDisplayed()).toBe(true);
     expect(await isOnlineDisplayed({ profileUTime: 2 })).toBe(false);
+    // Without a URL, the profile can only come from the phone's copy.
     expect(await isOnlineDisplayed({ profileUTime: 2, uiProfileUrl: undefined })).toBe(false);
   });
 

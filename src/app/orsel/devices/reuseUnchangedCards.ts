@@ -16,7 +16,10 @@ const observableProperties = [
   'networkState',
 ] as const satisfies readonly (keyof CardDeviceInfoModel)[];
 
-/** JSON of the profiles. Devices of the same model share these objects, so each is serialized only once. */
+/**
+ * JSON of the objects in the cards. Devices of the same model share their profiles, so each is serialized only
+ * once. Replace these objects instead of modifying them: otherwise their JSON is outdated.
+ */
 const jsonCache = new WeakMap<object, string>();
 
 function toComparable(value: unknown): unknown {

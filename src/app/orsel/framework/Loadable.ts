@@ -19,7 +19,9 @@ export class Loadable<Data> {
 
   /** Reason of the last failure, if there is a message for the user. */
   @observable accessor errorMessage: string | undefined;
-  /** True if the screen shows in place of the value that loading failed. Set by `LoadableView`, for example. */
+  /**
+   * True if the screen itself shows a failure while there is no value. Set by `LoadableView`, for example.
+   */
   hasFailureView = false;
 
   private latestRequest: Operation<Data> | undefined;

@@ -92,7 +92,8 @@ export class GeneralLocalManagerController extends GeneralLockDoorController {
   }
 
   // Themes: pictures that the lock shows to its users. `revocation…` cancels a change that the lock hasn't
-  // executed yet. Operations with a `themeId` resolve to null if the cloud rejects them.
+  // executed yet. Operations with a `themeId` resolve to null if the cloud rejects them. Those that are queued
+  // as 'theme' run one at a time.
 
   getCustomThemeInfoAndUserDetail(card: Card, user: ThemeUser) {
     const type = DomainType.GENERAL_LOCK_LOCAL_GET_CUSTOM_THEME_INFO_AND_USER_DETAIL;

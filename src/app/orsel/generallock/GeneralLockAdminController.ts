@@ -130,7 +130,8 @@ export abstract class GeneralLockAdminController extends BaseController {
   }
 
   // Commands to the lock. Success means that the cloud has accepted the task. `password`: the signed-in
-  // user's own password on the lock. Some locks also accept the administrator's.
+  // user's own password on the lock. Some locks also accept the administrator's. Commands that are queued as
+  // 'suspension' are sent one at a time.
 
   /**
    * `toLocalUid`: ID of the lock user to whom the phone number is added. Without it, the lock adds a new user

@@ -107,6 +107,7 @@ const families: Readonly<Record<string, ((card: CardDeviceInfoModel) => LockClou
             alarms: warningRecord,
           }),
         ),
+      // For locks without `supportDeviceDynamic`, the cloud only keeps who has opened the door.
       lastRecords: (signal) =>
         card.supportDeviceDynamic
           ? mapOutcome(

@@ -98,6 +98,7 @@ export async function getLockStatus(
     fetchStatus(card, signal),
     !lastStatus && showsFeatures(card) ? fetchLockParams(deviceId, signal) : undefined,
   ]);
+  // With keep-alive, `online` can also be 2 (asleep).
   const online = card.supportKeepAlive ? lockOnlineState(status) : status.online;
   const features = config
     ? tryParse('The parameters of a lock', () => getFeatureStates(config))

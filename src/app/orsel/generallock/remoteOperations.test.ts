@@ -210,6 +210,7 @@ test.each<[string, Fault, (generalLock: TestContext['generalLock']) => unknown]>
   ['the lock is offline', { status: 502 }, () => undefined],
 ])('removes the lock from the account on the second attempt if %s', async (_, fault, prepare) => {
   const { generalLock, card, account } = await setUp();
+  // The REST client doesn't retry this call, so a single fault makes the first attempt fail.
   faults(simulated.world).set('DELETE_LOCK', { ...fault, times: 1 });
   const removeLock = () => describeOutcome(generalLocks().deleteLock(card));
   expect((await removeLock())[0]).toBe('error');

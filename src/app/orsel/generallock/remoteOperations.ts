@@ -155,6 +155,8 @@ export async function deletePhoneNumber(
       { ...head, delUid, sign, userPwdHashCpt, ...passwordVersion(card) },
       user.session,
     ),
+    // If the cloud has rejected the command, a pending deletion may be an older one with another password.
+    // So it only counts if the response was lost.
     (failure) => isPhoneDeleted(card, delUid, mayHaveSucceeded(failure)),
   );
 }
@@ -248,6 +250,7 @@ export async function renameLockUser(
   name: string,
 ): Promise<unknown> {
   const user = signedInUser();
+  // This failure type means the same as the default, `NOT_OPEN_KEEPALIVE`.
   await requireKeepAlive(card, DomainType.LOCK_NOT_OPEN_KEEPALIVE);
   const { deviceId } = card;
   const nickname = nameField(name);

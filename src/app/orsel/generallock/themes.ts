@@ -163,8 +163,8 @@ export async function cancelThemeSwitch(card: Card, user: User, optType: number)
 }
 
 /**
- * Resolves to the updated themes, to undefined if they can't be loaded, or to null if the cloud rejects the
- * change.
+ * Resolves to the updated themes, or to undefined if they can't be loaded. Most rejections by the cloud throw.
+ * Null stands for the few error codes that the REST client returns as a result.
  */
 async function changeThemes(card: Card, user: User, request: () => Promise<EnvelopeA>) {
   const { resultCode } = await requestWithKeepAlive(card, request);

@@ -68,7 +68,8 @@ export class CardHomePageStore extends HomeStoreWithDevices {
   override componentDidMount(): void {
     super.componentDidMount();
     if (this.params.list) {
-      // The sign-in has already requested this list. Its first cards arrive before the rest.
+      // The sign-in has already requested this list, so `refreshDeviceList` only waits for it. Its first cards
+      // arrive before the rest.
       this.refreshDeviceList();
       this.params.list.firstCards.then((devices) => {
         // These are only a few devices, so they don't replace the full cached list.

@@ -27,7 +27,10 @@ export function setLanguage(code: LocaleCode): void {
   current = code;
 }
 
-/** Returns the app language for a system language such as "zh-Hans-CN" or "en-US". */
+/**
+ * Returns the app language for a system language such as "zh-Hans-CN" or "en-US". Chinese counts as
+ * traditional unless the tag contains "Hans" or is "zh-CN".
+ */
 export function localeFromTag(systemTag: string): LocaleCode {
   const tag = systemTag.toUpperCase();
   if (tag && !tag.startsWith('ZH')) {

@@ -134,6 +134,7 @@ export class BleMessageController extends CommandSender {
       case ble.BLE_P_CMD_PASS_VERIFY_RET:
         // A new management session starts. The requests of the previous one fail here, because Bluetooth
         // doesn't report a lost connection.
+        // The password isn't affected: `LockLogin` sends it without `requests`.
         this.requests.handleDisconnect();
         // A failed refresh of the previous session must not block the commands of this one.
         this.failedRefresh = undefined;

@@ -116,7 +116,7 @@ const readers = {
 
 /**
  * Result codes that come with a valid list. With any other code the lock refuses to send the list: the data
- * is empty, but the lock may have entries.
+ * is empty, but the lock may have entries. A refused list of Wi-Fi networks simply counts as empty.
  */
 const listSuccessCodes: Partial<Record<number, readonly number[]>> = {
   [ble.BLE_P_CMD_KEY_LIST_RET]: [0, BleErrorCode.BLE_ERR_BIZ_KEY_NOT_EXISTS],

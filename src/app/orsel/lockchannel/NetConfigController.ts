@@ -130,6 +130,7 @@ export class NetConfigController extends BaseController {
     if (!netConfigDeviceData || (this.keysSentTo && this.keysSentTo !== lockSn)) {
       throw new Error('There are no keys for this lock');
     }
+    // `defaultUnlockPassword` may be empty. The user must choose a password then.
     if (!unlockPwd) {
       throw new Error('There is no password for remote unlocking');
     }

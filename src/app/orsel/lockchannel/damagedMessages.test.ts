@@ -14,6 +14,8 @@ const expectedFrames = [
   { command: 18, payload: Uint8Array.of(1, 2, 3) },
   { command: 133, payload: new Uint8Array() },
 ];
+// After the marker and the command, both have a wrong payload length: 0x2001 exceeds the limit, and 200 is
+// more than the 3 bytes that follow.
 const tooLong = [0xa5, 0x5a, 18, 0, 1, 0x20];
 const incomplete = [0xa5, 0x5a, 18, 0, 200, 0, 1, 2, 3];
 

@@ -25,6 +25,7 @@ const newKey: NewKeyInfo = {
   forbidden: false,
   loss: false,
   rssiBase: 0,
+  // Only sent if `lockSn` is null. Otherwise, the app sends the four flags above.
   keyAuthFlag: 9,
   keyType: 1,
   // cad6bbfa in GBK.

@@ -196,6 +196,7 @@ test('adds the phone as a key over TCP, and reconnects after the lock has restar
   const { data: request } = await waitForMessage(ble.BLE_CMD_REQ_GET_CERT_REQ);
   await keys.sendAuthKeyData(request);
   const added = await waitForMessage(ble.BLE_P_CMD_KEY_ADD_FINISHED);
+  // Here, `lockSn` is the ID of the new key.
   expect(added.data).toMatchObject({ retCode: 0, lockSn: await channel.getCertId() });
 
   const { data: config } = await sendAndWait(
@@ -259,7 +260,7 @@ test('reads the clock in the time zone of the lock and the log in UTC, and chang
   };
 
   const { timeStamp, timeZone } = (await readConfiguration()).timeZone;
-  // Adds an entry to the log. 41: a password was deleted.
+  // Adds an entry to the log. 41: a password was deleted. The older entries are about the key "Thumb".
   await sendAndWait(users.sendDeletePasswordFromLock(1), ble.BLE_P_CMD_USER_DEL_PASSWORD_RET);
   const { data } = await sendAndWait(
     users.sendUnlockLogFromLock(0, 2),

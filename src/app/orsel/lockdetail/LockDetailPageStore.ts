@@ -118,6 +118,7 @@ export class LockDetailPageStore extends LockStoreWithRecords {
     this.userListArray = users;
     const { lockInfo } = this;
     const user = saveAppUser(lockInfo, users);
+    // True for locks whose users are managed on web pages. The reminder opens such a page.
     if (user && lockInfo.isPRW7Solution && user.role !== ADMINISTRATOR) {
       this.remindToSetPassword(user);
     }

@@ -141,7 +141,8 @@ export class SmartLockLocalController extends BaseController {
     onTask: (task: D1RemoteUnlockTask) => void = () => undefined,
   ) {
     return this.run(DomainType.SMART_LOCK_LOCAL_OPT_REMOTE_UNLOCK_TASK, async () => {
-      // The visitor may have rung again.
+      // The visitor may have rung again. If no request is pending, the last known one is already
+      // closed. The cloud's reply to the answer then says so.
       const { data: newest } = await D1_API.GET_REMOTE_UNLOCK_TASK({ lockSn });
       const task = newest ?? this.remoteUnlockTasks.get(lockSn);
       this.remoteUnlockTasks.set(lockSn, task);

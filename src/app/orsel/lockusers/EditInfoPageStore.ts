@@ -72,6 +72,7 @@ export class EditInfoPageStore extends BasePageStore {
         }
         this.pageView.goBack();
       },
+      // Every failure has already shown a general message. This one replaces it.
       onFailure: ({ code }) => {
         if (Number(code) === errorCodes.ERR_HTTP_SERVER_DEVICE_OFFLINE) {
           this.pageView.showHUDMessage(strings('editInfoPage.deviceOfflineTip'));

@@ -15,11 +15,13 @@ interface RenameParamsWithCard extends RenameParams {
 
 interface RenameAccountParams extends RenameParams {
   type: 'changeUserName';
+  /** Not used: the screen always renames the signed-in user. */
   params: { nickName: string };
 }
 
 export interface RenameDeviceParams extends RenameParamsWithCard {
   type: 'changeLockName';
+  /** Not used: `lockInfo` is the device to rename. */
   params: { lockSn: string };
 }
 

@@ -21,7 +21,10 @@ export function isValidValue({ ValRegExp = '', Code }: FeatureItem, value: strin
   }
 }
 
-/** Texts of the popup in which the user confirms the change. */
+/**
+ * Texts of the popup in which the user confirms the change. They promise two hours, but a lock that is asleep
+ * may take up to 72.
+ */
 export function changeConfirmation(item: FeatureItem, on: boolean) {
   const change = `${on ? '开启' : '关闭'}${settingName(item)}`;
   const effect = on ? '会缩短门锁续航时间' : '将无法远程视频监控门前状态';

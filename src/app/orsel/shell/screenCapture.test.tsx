@@ -50,6 +50,7 @@ const withLock: Prepare = async (world) => {
 
 const inManagementMode: Prepare = async (world) => {
   const { lock, lockInfo } = await enterManagementMode(world, { model: 'Z6R' });
+  // Locks find weak Wi-Fi networks, such as the one used below, only from the second scan on.
   lock.hasScannedNetworks = true;
   return { lockInfo, lockUser: {} };
 };

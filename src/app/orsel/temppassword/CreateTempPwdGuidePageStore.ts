@@ -13,7 +13,8 @@ export class CreateTempPwdGuidePageStore extends BasePageStore {
 
   override componentDidMount(): void {
     this.preventScreenCapture();
-    // Deletes passwords older than 30 days from the history. A failure doesn't matter here.
+    // Deletes passwords older than 30 days from the history, which `tolvinLocks()` provides for all lock
+    // families. A failure doesn't matter here.
     tolvinLocks().deleteTempPwd30DaysAgo();
   }
 

@@ -103,6 +103,7 @@ export class CreateTempPwdPageStore extends BasePageStore {
   private openResult(tempPwdModel: TempPwdRow) {
     const { lockSn: sn, connectType: keyType, name: lockName, D1Lock } = this.params.lockInfo;
     this.pageView.replace('tempPwdResult', { lockName, tempPwdModel });
+    // The usage statistics don't include temporary passwords of D1 locks.
     if (!D1Lock) {
       const details = { keyType, sn, feature };
       statistics().event(ACTION_ID.ACTION_KEY, details);

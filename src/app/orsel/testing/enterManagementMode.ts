@@ -15,6 +15,7 @@ import type { World } from '@simulator/world/World';
 import { setCurrentUser } from './setCurrentUser';
 import { unwrap } from './unwrap';
 
+/** Despite its name, this service also connects over the lock's hotspot. */
 const channel = PeripheralBleService.getInstance();
 
 // Signs out, which also closes the connection to the lock.

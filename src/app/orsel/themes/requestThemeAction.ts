@@ -58,6 +58,7 @@ export function themeActionText(
   themes?: ThemesOfUser,
 ): string | undefined {
   const [optType, result] = operationsByAction[action];
+  // After a cancellation, no task is pending either, so this only applies to other actions.
   const isDone = result === PENDING && themes && !hasPendingTask(themes);
   return isDone ? undefined : themeRequestText(optType, result, userInfo.userName, themeName);
 }

@@ -27,6 +27,7 @@ const rejectionTexts: Readonly<Record<number, StringKey | undefined>> = {
     'customThemeSelectThemePage.themeCountLimitTitle',
   [errorCodes.ERR_HTTP_SERVER_DEVICE_USER_PERMISSION_DENIED]:
     'customThemeSelectThemePage.themeNoPermissionTitle',
+  // The lock has already received the change, so it can't be cancelled any more.
   [errorCodes.ERROR_HTTP_NOTI_NOT_EXIST]: 'customThemeSelectThemePage.themeProcessingTitle',
   [errorCodes.ERR_HTTP_SERVER_DEVICE_THEME_NOT_SYNCED]:
     'customThemeSelectThemePage.themeNotExistTitle',

@@ -35,6 +35,7 @@ export class PayPkgWebViewPageStore extends WebPageStore {
     if (payMethod === WEB_ALIPAY) {
       this.payByAlipay(order);
     } else if (payMethod === WEB_WXPAY) {
+      // With this method, `orderString` is the URL of the payment.
       this.pageView.toWxPayWebViewPage(order);
     }
   }

@@ -125,6 +125,7 @@ test('caches typed passwords until sign-out, and reports when they have expired'
   setLastTouch(1_600_000);
   expect(requestPassword()).toEqual(expectedAnswers(true, '135790'));
   setLastTouch(2_200_001);
+  // The app still returns an expired password. The page has to check command 96 first.
   expect(requestPassword()).toEqual(expectedAnswers(false, '135790'));
   sendCommand({ cmd: 87, data: 0 });
   expect(requestPassword()).toEqual(expectedAnswers(false, ''));

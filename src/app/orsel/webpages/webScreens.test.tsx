@@ -42,6 +42,7 @@ test.each([
     await expectNavigation('goBack');
     navigationCalls.splice(0);
     expect(frame.getAttribute('src')).toContain(`/${path}/#`);
+    // A frame without a page counts as a failure.
     fireEvent.load(frame);
     // `TempPasswordWebviewPage` has fixed texts instead of text keys.
     const text = (key: string) => (key.includes('.') ? strings(key as 'common.confirmTxt') : key);
@@ -55,7 +56,8 @@ test("loads the page again after the phone has left a lock's hotspot", async () 
   const { generalLock, user } = createLockOwner(simulated.world, 'W7');
   const lockInfo = await signInAndLoadCard(user, generalLock.deviceId);
   const channel = PeripheralBleService.getInstance();
-  // The phone is still connected to the lock's hotspot when the page opens.
+  // `closeLinkSoon` waits before it disconnects, so the phone is still connected to the lock's hotspot when the
+  // page opens.
   channel.tcpSocketConnect();
   channel.closeLinkSoon();
   const { waitForText } = openScreen(GeneralWebViewPage, { type: 5, lockInfo });

@@ -11,7 +11,8 @@ export class SettingPageStore extends BasePageStore {
     change: async (on) => {
       const outcome = await appWide().setRemoteQuickUnLock(on);
       if (!outcome.failure) {
-        // Bluetooth advertising that has already started would keep using the previous setting.
+        // Bluetooth advertising that has already started would keep using the previous setting. The
+        // next unlocking starts it again.
         appWide().stopAdvertising();
       }
       return outcome;

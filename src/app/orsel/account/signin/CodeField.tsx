@@ -29,6 +29,7 @@ export const CodeField = observer(function CodeField(props: CodeFieldProps) {
       {...field}
       value={enteredCode}
       onChange={setEnteredCode}
+      // Moves the focus here when an SMS has been sent.
       autoFocus={isSent}
       onSubmitEditing={onSubmit}
       inputMode="numeric"

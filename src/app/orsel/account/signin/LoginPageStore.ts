@@ -190,6 +190,7 @@ export class LoginPageStore extends BasePageStore {
     this.pageView.showHUDMessage(strings(`loginPage.${text}`));
   }
 
+  /** `request` has already shown a general error. Replaces it if there is a more specific text. */
   private showFailedSignIn(failure: BaseException) {
     const text = failedSignInText(failure);
     if (text) {

@@ -47,6 +47,7 @@ export class SmsCode {
     const request = this.store.request(operation, {
       // With `true`, a cancel would discard the response, although the SMS arrives.
       isUserInitiated: false,
+      // Without this, `isUserInitiated: false` would also hide errors.
       shouldSkipToast: false,
       onSuccess: (response) => {
         const code = response.code ?? '';

@@ -44,6 +44,7 @@ export class IOSConnectAPGuidePageStore extends BasePageStore {
       content: '当前门锁添加入口错误，请选择正确的设备添加入口',
       confirmBtnTxt: inChinese.confirm,
     };
+    // With a callback, `showPopupAndGoBack` doesn't go back by itself.
     showPopupAndGoBack(this.pageView, popup, () => {
       cancelSetupOnLock();
       this.pageView.goBack();

@@ -52,6 +52,7 @@ export class WifiLockConnectApGuidePageStore extends HotspotLockStore {
   private showJoinError() {
     const { connectApInfo, ...lock } = this.params;
     const popup = { content: '门锁Wi-Fi连接失败，请重试', confirmBtnTxt: inChinese.confirm };
+    // With a callback, `showPopupAndGoBack` doesn't go back by itself.
     showPopupAndGoBack(this.pageView, popup, () => {
       // The next screen connects to the lock itself, also on Android. Without this call, closing this screen
       // would close that connection.

@@ -176,7 +176,7 @@ export class BondF8LockPageStore extends ManagedLockStore {
     this.isConnected = true;
     this.lockSn = lockSn;
     if (!lockSn) {
-      // The message was too short to contain a serial number.
+      // The message was too short to contain a serial number. Waits for the next one.
       return;
     }
     const { lockLogin } = this;

@@ -177,6 +177,7 @@ export class LockLogin {
     if (password && password.length >= LOCK_INPUT_PWD_LENGTH.DEFAULT) {
       this.send(() => managedLock().sendVerifyManageLockPwd(password));
     } else {
+      // The user has closed the keypad, which then returns the digits typed so far.
       this.leave();
     }
   }

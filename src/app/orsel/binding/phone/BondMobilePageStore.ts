@@ -107,6 +107,7 @@ export class BondMobilePageStore extends BasePageStore {
 
   @actionBound private showTimeout() {
     stopAdvertising();
+    // If another screen covers this one, `onReturn` starts again instead.
     if (this.isFocused) {
       this.showError(strings('bondMobile.connectTimeoutTitle'));
     }

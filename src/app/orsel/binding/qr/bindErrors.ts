@@ -11,6 +11,7 @@ import { strings } from '@orsel/i18n/strings';
  */
 export function bindErrorPopup({ requestType, code }: BaseException): WarnPopupOptions | undefined {
   const headerTitle = strings('common.tipTxt');
+  // Not a request, but a reason: the app itself found the lock among the user's devices.
   if (requestType === DomainType.GENERAL_LOCK_LOCAL_SEND_BIND_INFO_ALREADY_BIND) {
     return { content: strings('bindScanQRLockResultPage.repeatAddTitle') };
   }

@@ -51,6 +51,7 @@ export class GeneralLockResetAdminPwdTipPageStore extends BasePageStore {
   }
 }
 
+/** For the errors that the app itself detects, `requestType` is the reason instead of the request. */
 function errorTextKey(requestType: number | undefined) {
   switch (requestType) {
     case NO_SUCH_LOCK:

@@ -50,6 +50,7 @@ test.each([
 test.each([
   ['bindScanQRLockResultPage', 'J2R', `${platformUrl}/j2?sid=1&uid=520f00&sign=2&data=3`],
   ['bindScanQRLockResultPage', 'P9R', '{"mobile":"","sms":"","sn":"62ab","dId":"","key":""}'],
+  // Sanitizers separate the fields with question marks.
   ['sanitizerBindResultPage', 'R-M3', `${platformUrl}/sanitizer?t=00?mac=0A?key=1B`],
   ['sanitizerBindResultPage', 'R-M3', buildGeneralQrText('R-M3', 'mac=0A')],
 ])('opens %s to add the model %s with the code %s', async (route, model, QRResult) => {
@@ -64,6 +65,7 @@ const confirmLabel = strings('common.confirmTxt');
 const returnLabel = strings('selectDevicePage.resourceLoadFailPopCancelButtonTitle');
 
 test.each([
+  // The text "null" counts as a missing value.
   [`${ACTIVATE_URL.ACTIVATE}?sn=1&rand=2&sign=null`, wrongCode, returnLabel],
   [buildPairingUrl('7', 'k'), otherApp, confirmLabel],
   [

@@ -12,6 +12,7 @@ test('both back ends accept the session until the user signs out', async () => {
   const user = world.signIn(world.account('13800000001'));
   Config.getInstance().setUserInfo(user);
 
+  // The account has no devices. The back end sends an empty list as null.
   expect((await D1_API.GET_LOCK_CARD_LIST({ keyIds: '' })).data).toBeNull();
   expect((await OrselAPI.GET_LOGIN_CODE({ keyLabel: user.keyLabel ?? '' })).data).toMatch(/./);
   expect((await OrselAPI.LOGOUT()).resultCode).toBe(0);

@@ -47,6 +47,7 @@ async function openSession(number: PhoneNumber): Promise<string> {
   onSignOut(clearSession);
   const { data: ticket } = await OrselAPI.QEV_GET_TICKET(await withCheckValue(number));
   const { qevPath, qev_token_svc_url, qev_url, qev_key_url } = configs;
+  // Needs no lock: the Bluetooth service also gives access to the keys on the phone.
   const session = await PeripheralBleService.getInstance().initQEV(
     qevPath,
     qev_token_svc_url,

@@ -205,6 +205,7 @@ test.each([
 
 test('accepts a response that arrived in the background', async () => {
   suspendAppAfter(1000);
+  // The timeout of 2 s is overdue when the app returns, so the response gets another second (`startTimeout`).
   const { sentAt, outcome } = await run(() => client.POST('/api/x', {}), [{ after: 2500 }]);
   expect([sentAt, outcome]).toEqual([[0], expect.objectContaining({ data: 'first' })]);
 });
@@ -234,6 +235,7 @@ test('does not retry requests with an abort signal', async () => {
 });
 
 test('reports a working network for any result code, but not for an HTTP error', async () => {
+  // The first attempt is aborted when the second one is refused, so only the second one reports the network.
   await run(() => client.GET('/api/x'), [{ after: 2500 }, { after: 1, body: '{"resultCode":1}' }]);
   expect(onNetworkChanged.mock.calls).toEqual([[true]]);
   await run(() => client.GET('/api/x'), [{ after: 1, status: 500 }]);

@@ -81,6 +81,7 @@ export interface FeatureItem extends LocalizedFields<'ServiceTypeTitle'> {
   readonly ValRegExp?: string;
 
   // SupportBatteryDisplayRule
+  /** The rule applies to levels above `greater`, up to and including `lessOrEqual`. 0 = no limit. */
   readonly greater?: number;
   readonly lessOrEqual?: number;
   readonly iconKey?: string;

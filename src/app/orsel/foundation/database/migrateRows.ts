@@ -23,6 +23,7 @@ const converters: Record<string, (old: StoredRow) => StoredRow> = {
   LockHomeDetailModel: ({ lastUnlockRecord_userId: userId }) => ({
     lastUnlockRecord_userId: userId ? toText(userId) : null,
   }),
+  // Also a cache: the cloud's next response sets `deviceProfileUrl` again.
   CardDeviceInfoHelper: (old) => ({ extDataString: old.extData ?? null, deviceProfileUrl: '' }),
 };
 

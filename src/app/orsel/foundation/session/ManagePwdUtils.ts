@@ -27,6 +27,7 @@ export class ManagePwdUtils {
 
   setManagePwdData(deviceId: string, password: string): void {
     this.dataMap.set(deviceId, password);
+    // There is one flag for all devices, so this also makes their expired passwords valid again.
     this.cachePwdEnable = true;
   }
 

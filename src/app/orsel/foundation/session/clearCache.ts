@@ -25,6 +25,7 @@ export function clearCache(): void {
  */
 export function endSession(): boolean {
   const sessionId = Config.getInstance().getSessionId();
+  // An empty ID doesn't identify a session, so it never counts as already ended.
   if (sessionId && sessionId === lastEndedSessionId) {
     return false;
   }

@@ -63,7 +63,8 @@ test('ignores daylight saving time for a lock that has reported its clock', asyn
   const setMonth = (month: number) =>
     jest.useFakeTimers({ now: new Date(2027, month, 10), doNotFake: ['nextTick'] });
   setMonth(6);
-  // The lock is in a time zone one hour behind, and its clock is five minutes slow, which is ignored.
+  // The lock shows standard time, so it is one hour behind in July. It is also five minutes slow, which is
+  // ignored.
   saveLockClock('LOCK', Date.now() - HOUR - 5 * 60_000);
   // Ignored too: this clock was never set.
   saveLockClock('LOCK', new Date(2019, 0, 1).getTime());

@@ -113,6 +113,7 @@ describe('migration of user settings', () => {
     const moved = {
       [`${encrypted}user_lock_pubkey0A1B`]: '"04ff"',
       [`${encrypted}session_period`]: '600000',
+      // Not moved: older versions didn't have this setting.
       [`${ACCOUNT}PWD_FREE_ENABLE`]: '0',
       null_user_json: 'null',
       user_privacy_policy_1: 'true',

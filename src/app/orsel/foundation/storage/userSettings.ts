@@ -18,6 +18,7 @@ export const userSettings = {
     null,
     [''],
   ),
+  /** When the app last reported to the cloud how recently the phone's keys were used. */
   USER_COLLECT_KEY_USE_INFO_REPORT_LAST_TIME: integerSetting(
     'user_collect_key_use_info_report_last_time',
   ),
@@ -42,7 +43,9 @@ export const userSettings = {
   SESSION_PERIOD: jsonSetting('session_period', FIFTEEN_DAYS),
   /** ID of the last request to show the door with a lock's camera. Empty once it has ended. */
   LOOK_OUTSIDE_TASK_ID: textSetting('open_look'),
-  /** Whether web pages may use cached passwords instead of a prompt. Set by a web page: 0 = no. */
+  /**
+   * Whether web pages may use cached passwords instead of a prompt. Set by a web page: 0 = no. -1 until then.
+   */
   PWD_FREE_ENABLE: jsonSetting<unknown>('PWD_FREE_ENABLE', -1, null),
 
   // These have one value per lock or reminder. The ID of the lock or reminder is appended to the key.

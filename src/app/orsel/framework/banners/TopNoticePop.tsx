@@ -9,6 +9,7 @@ import { SlidingBanner, type SlidingBannerProps } from './SlidingBanner';
 export interface TopNotice {
   headerTitle?: string;
   content?: string;
+  /** Called on a tap. `ScreenWithBanners` passes it to the banner as `onPress`. */
   onClick?: (notice: TopNotice) => void;
 }
 

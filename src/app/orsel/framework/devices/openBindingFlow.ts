@@ -77,6 +77,7 @@ export async function openRebindingFlow(
   switch (deviceProfile?.AddMethod) {
     case 'TLScanQR':
     case 'GeneralScanQR':
+      // Needs no serial number: the QR code identifies the lock.
       pageView.navigate('bindScanQRLockGuidePage', { deviceProfile });
       break;
     case 'TLKeyboardSoftAP':

@@ -51,6 +51,7 @@ export function startUpgrade(upgrade: AppUpgrade): void {
   }
   // The user can cancel the download unless the upgrade is mandatory.
   const download = () => UpgradeModule.upgrade(upgrade.url, !isMandatory(upgrade));
+  // The phone emits `RE_DOWNLOAD` if the download has to start again. Only the latest one is repeated.
   removeRetryListener?.();
   removeRetryListener = UpgradeModule.addListener('RE_DOWNLOAD', download);
   download();

@@ -16,6 +16,7 @@ function bottomPadding() {
   if (!isFullScreenIPhone()) {
     return bottomInset();
   }
+  // The design prescribes these heights instead of the phone's inset.
   return isIslandIPhone() ? 31 : 34;
 }
 

@@ -71,7 +71,7 @@ test('passes only displayable records to the viewers, starting with the pressed 
   expect(toImageViewerParams()).toEqual({ imageDatas: [], currentIndex: 0 });
 });
 
-test("shows the log of a lock in the lock's time zone, with the names of its users", () => {
+test("shows the log of a lock in the lock's time zone, with the portraits of its users", () => {
   const lock = new LockSysConfig();
   // Five hours behind UTC.
   lock.timeZone = new LockDateTime(0, -5);

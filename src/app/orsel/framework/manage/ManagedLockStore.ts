@@ -24,7 +24,10 @@ const messages = EventType.EVENT_TYPE_ON_RECEIVE_F8_DEVICE_MESSAGE;
 export abstract class ManagedLockStore<
   View extends BaseComponent = BaseComponent,
 > extends ManagementStore<View> {
-  /** For all messages except the answers to this screen's commands. `sendCommand` returns those answers. */
+  /**
+   * Called for every message, including answers. Answers to this screen's own commands need no handler,
+   * because `sendCommand` returns them.
+   */
   protected readonly lockMessageHandlers: LockMessageHandlers = {};
 
   private readonly initialLockSn = managedLock().lockSn;

@@ -41,7 +41,10 @@ const openStores = new Set<ManagedSanitizerStore>();
 export abstract class ManagedSanitizerStore<
   View extends BaseComponent = BaseComponent,
 > extends ManagementStore<View> {
-  /** For all messages except the answers to this screen's commands. `sendCommand` returns those answers. */
+  /**
+   * Called for every message, including answers. Answers to this screen's own commands need no handler,
+   * because `sendCommand` returns them.
+   */
   protected readonly sanitizerMessageHandlers: SanitizerMessageHandlers = {};
   /**
    * Pending changes. Answers carry no request ID, only a command code, so changes with the same code are sent
@@ -84,7 +87,10 @@ export abstract class ManagedSanitizerStore<
     return this.waitForAnswer(change, options);
   }
 
-  /** Resolves when all commands of this screen have been answered or have timed out. */
+  /**
+   * Resolves when all commands of this screen have been answered or have timed out. For the first store, this
+   * includes the changes that other screens send through it.
+   */
   async waitForAllAnswers(): Promise<void> {
     await Promise.all(this.pendingAnswers);
   }
@@ -102,7 +108,7 @@ export abstract class ManagedSanitizerStore<
         this.pendingAnswers.delete(answer);
         stopListening();
         stopResending();
-        stopWaiting();
+        cancelTimeout();
         resolve(outcome);
       };
       let lastAttempt = 0;
@@ -124,7 +130,7 @@ export abstract class ManagedSanitizerStore<
       const stopResending = isIdempotent
         ? this.whenConnectionRestored(sendAttempt)
         : () => undefined;
-      const stopWaiting = this.untilUnmount(
+      const cancelTimeout = this.untilUnmount(
         startTimeout(timeoutMs, () =>
           end(isOptional ? { data: undefined } : { failure: new BaseException() }),
         ),

@@ -142,7 +142,8 @@ test("doesn't navigate after the screen has closed", () => {
 test('returns the answer to its own command, or shows a failure', async () => {
   const { store, toast, unmount } = open();
   const answer = store.deleteKey(() => {
-    // The answer to another command arrives first. Both contain only a result code: 0 means success.
+    // The answer to another command arrives first. Both contain only a result code of two
+    // bytes: 0 means success.
     managedLock().handleMessage(ble.BLE_P_CMD_KEY_EDIT_RET, Uint8Array.of(1, 0));
     managedLock().handleMessage(ble.BLE_P_CMD_KEY_DELETE_RET, Uint8Array.of(0, 0));
     return succeed();

@@ -150,6 +150,7 @@ export abstract class ManagementStore<
     const answer = this.request(operation, {
       onFailure: ({ displayMessage }) => {
         if (isUserInitiated && timeoutMessage && !displayMessage) {
+          // Replaces the general error message, which `request` has just shown.
           this.pageView.showHUDMessage(timeoutMessage);
         }
       },

@@ -115,6 +115,7 @@ export function toNavigation(mounted: MountedRoute, focusEvents: FocusEvents): N
         const routes = [...stack.routes.slice(0, index), ...stack.routes.slice(end)];
         navigation.dispatch({
           ...CommonActions.reset({ ...stack, routes, index: routes.length - 1 }),
+          // Apply the action to the whole stack instead of this screen.
           source: undefined,
           target: stack.key,
         });

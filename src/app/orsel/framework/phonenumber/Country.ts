@@ -36,7 +36,7 @@ const thailand: Country = {
   tel: '66',
 };
 
-/** The preselected country while nobody is signed in. */
+/** The preselected country while nobody is signed in. By design, this is Thailand if the app is in English. */
 export const defaultCountry = () => (getCurrentLocal() === 'en' ? thailand : china);
 
 export const countryName = (country: Country) =>

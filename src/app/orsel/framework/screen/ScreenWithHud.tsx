@@ -19,7 +19,7 @@ export abstract class ScreenWithHud<
 
   /**
    * Shows the loading indicator until `work` settles, and returns its result. If the user cancels,
-   * the promise still settles with `work`, but `hasUserLeft` is then true.
+   * the promise still settles with `work`, but the store's `hasUserLeft` is then true.
    */
   async showLoadingWhile<Answer>(
     work: Promise<Answer>,

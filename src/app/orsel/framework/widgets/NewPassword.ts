@@ -19,7 +19,10 @@ interface NewPasswordOptions {
   save: (password: string) => void;
 }
 
-/** Input of a new six-digit lock password, which has to be typed twice. */
+/**
+ * Input of a new six-digit lock password, which has to be typed twice. Only for screens that are Chinese in
+ * every language.
+ */
 export class NewPassword {
   readonly length = LENGTH;
   @observable accessor digits = '';

@@ -81,6 +81,7 @@ export class PagedList<Row> {
       this.loadMore();
     }
     if (this.state === 'refreshing' || !this.hasLoaded) {
+      // Also restarts a pending refresh, because its response may be outdated.
       this.reload();
     } else if (this.canShowNewRows) {
       this.fetchNewRows();
@@ -150,6 +151,7 @@ export class PagedList<Row> {
       await this.store.request(request, {
         onSuccess: (newest) => this.canShowNewRows && this.mergeNewest(newest ?? []),
         onFailure: this.options.onFailure,
+        // By default, such a request shows no toast if it fails.
         isUserInitiated: false,
       });
     }

@@ -126,5 +126,6 @@ const icons: Readonly<Record<Kind, ActivityIcon>> = {
 export function getGeneralLockDeviceDynamicIcon(
   record: { iconType?: number } | null,
 ): ActivityIcon | undefined {
+  // No icon has the number 0.
   return (icons as Readonly<Record<number, ActivityIcon | undefined>>)[record?.iconType ?? 0];
 }

@@ -1,3 +1,5 @@
+// The messages are for a screen that is Chinese in every language.
+
 /** Maximum length that a D1 lock accepts for the name and the password. */
 const MAX_LENGTH = 31;
 const MIN_PASSWORD_LENGTH = 8;

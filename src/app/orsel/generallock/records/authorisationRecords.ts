@@ -13,6 +13,7 @@ interface KeyKind {
   readonly deletedIcon: number;
 }
 
+/** By `keyType`. Unlock records use other numbers for the same kinds of keys. */
 const keyKinds: Readonly<Record<number, KeyKind | undefined>> = {
   0: {
     title: 'lockDynamicPage.authRecordKeyTypeFingerTitle',

@@ -112,6 +112,7 @@ function toDynamicRecord(
   const summary = describers[type]?.(data as never, card, holders);
   return (
     summary && {
+      // The row contains the URLs of the pictures.
       ...(hasPictures(type, data, card) && row),
       ...summary,
       id,

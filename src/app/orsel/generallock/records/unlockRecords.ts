@@ -54,7 +54,7 @@ function getMethod({ keyType, optType }: UnlockData, card: CardDeviceInfoModel):
   switch (keyType) {
     case key.IOS_BLE_KEY:
     case key.ANDROID_BLE_KEY:
-    case key.UNKNOWN_KEY:
+    case key.UNKNOWN_KEY: // shown like a phone
       return optType === operationType.NORMAL
         ? ['lockDynamicPage.unlockMethodPhoneBluetoothTitle', icon.bleUnlock]
         : ['lockDynamicPage.unlockMethodPhoneRemoteTitle', icon.remoteUnlock];
@@ -89,7 +89,7 @@ export function getDisplayUnlockType(data: UnlockData, card: CardDeviceInfoModel
     title: strings(title),
     name,
     iconType,
-    type: 0,
+    type: 0, // an unlock
     keyType,
     optType,
   });

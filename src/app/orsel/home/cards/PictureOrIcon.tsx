@@ -18,6 +18,7 @@ export const PictureOrIcon = observer(function PictureOrIcon({
   icon,
   iconSize,
 }: PictureOrIconProps) {
+  // 'failed', or 'retrying' after the device list was refreshed. Undefined if the picture hasn't failed.
   const failureState = url && failedPictures.get(url);
   return (
     <>

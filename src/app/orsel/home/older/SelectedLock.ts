@@ -83,7 +83,8 @@ export class SelectedLock {
   private fetchAlarm(detail: HomeDetail) {
     const { lockSn, lastUnlockRecord } = detail;
     const controller = d1Locks();
-    // Page 0 with one row: the latest alarm.
+    // Page 0 with one row: the latest alarm. It is omitted if the user has seen it and `lastUnlockRecord` can
+    // be shown instead.
     this.store.request(controller.hasNewWarningRecord(lockSn, 0, 1, lastUnlockRecord), {
       onSuccess: ({ warningRecord, showMask }) => {
         if (this.isShown(detail)) {

@@ -78,6 +78,7 @@ export function readSysConfig(answer: PayloadReader): LockSysConfig {
   config.phoneEnable = hasBit(modes, 3);
   config.backPhoneEnable = hasBit(modes, 4);
 
+  // This field has 101 bytes, but the lock may omit the end.
   config.hotspot = readCurrentNetwork(new PayloadReader(answer.readUpTo(101)));
   config.sysVolume = answer.remaining > 0 ? answer.u8() : undefined;
   return config;

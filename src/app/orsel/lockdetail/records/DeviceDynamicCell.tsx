@@ -78,7 +78,8 @@ function Media({ item, configInfo, imagePress }: DeviceDynamicCellProps) {
       viewerParams: { viewerUrl, type, keyDisplayName: item.name, time: timeAndTitle(item) },
     });
   const label = item.name || formatRecordTitle(item.title);
-  // The cloud no longer has the picture.
+  // The cloud no longer has the picture. A press still opens the viewer, or explains the expired
+  // storage if `isDisplayPay` is set.
   if (item.isExpiredImage) {
     return (
       <Pressable

@@ -21,6 +21,7 @@ async function open() {
   const store = new GeneralLockDeviceDynamicPageStore({ lockInfo, hasUnreadWarning: true });
   const { unmount } = openStore(store);
   const { operateRecords: list } = store;
+  // The state is also 'idle' after a failed refresh.
   const untilLoaded = () => when(() => list.state === 'idle' || list.state === 'ended');
   await untilLoaded();
   return { generalLock, store, list, untilLoaded, close: unmount };

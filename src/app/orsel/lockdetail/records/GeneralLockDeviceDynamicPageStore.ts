@@ -66,6 +66,7 @@ export class GeneralLockDeviceDynamicPageStore extends BasePageStore {
     this.load();
     const refreshLists = () => {
       for (const list of [this.operateRecords, this.captureRecords, this.warningRecords]) {
+        // Does nothing for a list that `load` hasn't started, such as unsupported captures.
         list.refreshSilently();
       }
     };

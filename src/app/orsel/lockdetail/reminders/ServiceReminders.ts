@@ -70,6 +70,7 @@ export class ServiceReminders {
     const { category, type, spec, specId } = reminder;
     return renewService(this.store, this.lockInfo, reminder, {
       toRenewPage: () => this.toPurchasePage(RENEW, { category, type, spec, specId }),
+      // Called if this service is no longer sold, to offer others.
       toBuyPage: () => this.toPurchasePage(BUY, { type }),
     });
   }

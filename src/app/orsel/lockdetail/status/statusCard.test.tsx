@@ -33,7 +33,7 @@ test.each<[string, string, Partial<GeneralLockStatus>, LockParams]>([
 
 test('shows a warning while the phone is offline', async () => {
   const { waitForText } = await open({}, {});
-  // The status is shown before the app has read the network state, the records only afterwards.
+  // When the records are visible, the app has already read the network state, so it must notice the change.
   await waitForText('Robin');
   simulated.world.phone.online = false;
   await waitForText(strings('lockDetailPage.deviceNetErrorStatusTitle'));

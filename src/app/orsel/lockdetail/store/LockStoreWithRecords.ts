@@ -98,7 +98,8 @@ export abstract class LockStoreWithRecords extends LockStoreWithStatus {
     if (hasMissingNames) {
       this.cancelNameRetry = this.runAfter(LOCK_RETRY_INTERVAL_MS, () => this.getLastRecord());
     }
-    // A new record of a D1 lock means that its state may have changed too.
+    // A new record of a D1 lock means that its state may have changed too. Without new records,
+    // `unLockLastInfo` is still the old array.
     if (this.isD1 && previousRecords && this.unLockLastInfo !== previousRecords) {
       this.getLockStatus();
     }

@@ -124,6 +124,7 @@ export abstract class LockStoreWithStatus extends BasePageStore<LockDetailView> 
     // Values missing from the status fall back to those from the device list.
     this.deviceStatus = { ...this.lockInfo.extData, online: this.lockInfo.online, ...status };
     lastKnown(this.lockInfo).lastUpdate = this.lastUpdate;
+    // An equal status doesn't replace the old object, see `deviceStatus`.
     const hasChanged = this.deviceStatus !== previousStatus;
     this.stableStatus = hasChanged || isSwitching(status) ? undefined : status;
     if (status.configInfo) {

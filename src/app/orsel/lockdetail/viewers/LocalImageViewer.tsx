@@ -21,6 +21,7 @@ const SWIPE_DISTANCE = 80;
 
 /** Full-screen viewer for the pictures of a lock's records. Closes on a tap or a swipe down. */
 export function LocalImageViewer({ navigation, params }: ScreenProps<'imageViewer'>) {
+  // All callers pass these parameters. The defaults are only a safeguard.
   const { imageDatas = [], currentIndex = 0, configInfo }: Partial<typeof params> = params;
   const { width, height } = useWindowDimensions();
   const [index, setIndex] = useState(currentIndex);

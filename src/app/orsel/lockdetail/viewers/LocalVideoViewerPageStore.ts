@@ -33,6 +33,7 @@ export class LocalVideoViewerPageStore extends BasePageStore {
   readonly rotation: QuarterTurn;
   @observable accessor currentIndex: number;
   @observableRef accessor clip: Clip | undefined;
+  /** The pending download. Until it ends, presses on other videos, "save" and "share" are ignored. */
   private task: Task | undefined;
 
   constructor(params: ParamsOf<'videoViewer'>) {

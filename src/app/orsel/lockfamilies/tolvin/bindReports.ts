@@ -64,6 +64,7 @@ export async function submitBondLockInfo(lockSn: string): Promise<'sent' | 'wait
   } catch (error) {
     const hasExpired =
       error instanceof ApiException && error.code === ApiException.ERROR_HTTP_AUTH_EXPIRE;
+    // Even if the cloud has rejected the report, the copy stored above is sent once more later.
     if (!(hasExpired || isUnanswered(error)) || currentSignInId() !== signInId) {
       throw error;
     }

@@ -14,7 +14,10 @@ export interface UserListLock {
 /** A user, with the serial number of their lock. */
 export type ListedUser = LockUserRow & { readonly lockSn: string };
 
-/** Sorted by user ID, without invalid rows. */
+/**
+ * Sorted by user ID, without invalid rows. `keyType`: the request contains the ID of the phone's key of this
+ * type.
+ */
 export async function getUserRows(
   { lockSn, devId, deviceId }: UserListLock,
   keyType: number,

@@ -35,6 +35,7 @@ export class AddLockUserPageStore extends BasePageStore {
       const { digits, country } = number;
       const locks = d1Locks();
       await this.submitChange(locks.addLockUser(digits, country.tel, lockInfo.lockSn), {
+        // Shows the loading indicator at once.
         delay: 0,
         messageIfUserLeft: strings('done.added', { name: digits }),
         onSuccess: ({ toUserInfo: userInfo }) =>

@@ -81,6 +81,7 @@ test('invites a user to a General lock, which adds them at its next sync', async
   expect(generalLock.lock.users.map((user) => decodeName(user.name))).toContain('Jennifer');
 });
 
+// After a valid phone number, the app prompts for the lock password (请输入门锁用户密码).
 test.each([
   ['accepts the 32nd phone number', 31, '请输入门锁用户密码'],
   ['rejects the 33rd phone number', 32, strings(`${addUserTexts}.userAddLimitTitle`)],

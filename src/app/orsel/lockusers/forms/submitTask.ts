@@ -63,6 +63,7 @@ export async function submitTaskWithPassword(
   if (password !== undefined) {
     await submitTask(store, createTask(password), {
       ...texts,
+      // Shows the loading indicator at once.
       delay: 0,
       message: strings('common.hubLoadingTitle2'),
     });

@@ -53,6 +53,7 @@ export class LockInfoPageStore extends BasePageStore {
 
   get canOpenManagementMode(): boolean {
     return (
+      // NORMAL: this phone can use the lock.
       this.card.showType === locks.LOCK_INFO_SHOW_TYPE_NORMAL &&
       keypadAddMethods.includes(this.profile?.AddMethod)
     );

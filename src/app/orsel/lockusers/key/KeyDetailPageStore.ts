@@ -37,6 +37,7 @@ export class KeyDetailPageStore extends BasePageStore {
       idOf: ({ sn }) => sn,
       describe: (key) => `${keyName(key)}${keyActions[operationState(key)].label}`,
       texts: keyTexts(title),
+      // For the usage statistics
       feature: identity.USER_ACTION.ACTION_KEY_FEATURE_KEY_MANAGE,
     });
   }

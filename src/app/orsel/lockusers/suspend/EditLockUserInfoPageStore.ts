@@ -29,7 +29,8 @@ export class EditLockUserInfoPageStore extends BasePageStore {
   constructor(private readonly params: Params) {
     super();
     const { userInfo, lockInfo: card } = params;
-    // The user list works for General locks as well.
+    // The user list works for General locks as well. Its request contains the ID of this phone's key, which
+    // `useKeyType` selects.
     const locks = tolvinLocks();
     this.liveData = new LiveLockData<LockUserRow>(this, {
       card,

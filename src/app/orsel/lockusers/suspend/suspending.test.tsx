@@ -25,6 +25,7 @@ const confirmButton = strings('common.confirmTxt');
  * lock.
  */
 async function setUpLock(model: string) {
+  // Despite its name, `generalLock` also simulates the cloud's data of a Tolvin lock.
   const { generalLock: simulatedLock, user } = createLockOwner(simulated.world, model);
   const lockInfo = await signInAndLoadCard(user, simulatedLock.deviceId);
   const mei = simulatedLock.people.requireUser(2);

@@ -72,9 +72,11 @@ export class AccessSettings {
     ) {
       const invitedUsers = this.tasks.filter(({ optType }) => optType === ADD_USER);
       pageView.navigate('generalLockUserPhoneNumberPage', {
+        // True to delete the number, false to add one.
         enable: hasPhone,
         lockInfo: card,
         userInfo: user,
+        // The new number must differ from all of theirs.
         userList: [...(liveData.value?.users ?? []), ...invitedUsers],
       });
     }

@@ -102,6 +102,7 @@ export class LockConnection {
         this.store.pageView.showHUDMessage('连接已恢复');
       }
     } else if ((status === CONNECT_FAILURE || status === NO_ROUTE_TO_HOST) && this.isWatching()) {
+      // An open connection has broken, or an attempt to reconnect has failed.
       if (this.reconnects < MAX_RECONNECTS) {
         // The user may leave the screen during the delay.
         this.store.runAfter(500, () => this.isWatching() && this.reconnect());

@@ -24,6 +24,7 @@ export async function loadCloudUsers(store: ManagedLockStore): Promise<void> {
     return;
   }
   const tolvinController = tolvinLocks();
+  // The request contains the ID of this phone's key, which the key type selects.
   const { data: users } = await tolvinController.getUserList(lock, locks.USE_LOCAL_KEY_TYPE.QEV);
   if (users && !store.isUnmounted) {
     Config.getInstance().setServerLockUser(users);

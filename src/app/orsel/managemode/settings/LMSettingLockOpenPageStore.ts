@@ -81,6 +81,7 @@ export class LMSettingLockOpenPageStore extends ManagedLockStore {
       () => (this.lock?.[mode] === on ? { data: 0 } : undefined),
     );
     const code = await this.waitForAnswer(request, {
+      // The switch itself shows that the change is pending.
       hasOwnIndicator: true,
       messageIfUserLeft: (answer) => failureMessageUnless(answer === 0),
     });

@@ -43,6 +43,7 @@ export async function setParameter(
       parameter: id,
       hasOwnIndicator: true,
       messageIfUserLeft: ({ retCode }) => failureMessageUnless(isAccepted(retCode)),
+      // Runs if the answer is lost, after `sendChange` has read the lock's settings into `store.lock` again.
       recoverAnswer: () =>
         hasSettings(store.lock, settings) ? { data: { retCode: 0, paramID: id } } : undefined,
       // The lock joins its network before it answers.

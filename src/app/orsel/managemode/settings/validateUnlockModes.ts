@@ -6,6 +6,7 @@ type UserWithKeys = Pick<
   'forbidden' | 'pwdEnable' | 'fingerCount' | 'cardCount' | 'phoneCount'
 >;
 
+/** The modes that have a switch in the app. */
 type UnlockModeFlags = Omit<UnlockModes, 'backPhoneEnable'>;
 
 const canOpenWith = (modes: UnlockModeFlags) => (user: UserWithKeys) =>

@@ -79,9 +79,9 @@ export class LMLockUserInfoPageStore extends ManagedLockStore {
       // failure.
       messageIfUserLeft: (lateAnswer) => formatResult(findLockUser(lockUserId) ? lateAnswer : 0),
     });
-    // After an error for a user who is already gone, `LMLockUserDetailPage` closes itself and this screen.
+    // When the list of users no longer contains this user, `LMLockUserDetailPage` closes itself and this
+    // screen. So `goBack` only has an effect if the list couldn't be read after the deletion.
     if (answer?.retCode === 0) {
-      // The screen with the user's details, which is below this one, then closes too.
       this.pageView.goBack();
     } else if (answer && findLockUser(lockUserId)) {
       this.pageView.showHUDMessage('删除失败');

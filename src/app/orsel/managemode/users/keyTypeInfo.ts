@@ -58,6 +58,7 @@ export function keyLabel({ keyId }: Pick<LockKeyRecord, 'keyId'>, keyType: KeyTy
   // The lock also lists keys of unknown types as cards. Like `keyTypeOf`, this function treats them as
   // passwords.
   const label = cardTypes[keyId.slice(0, 2)] ?? { name: '密码' };
+  // Locks store wearables as IC cards. If a lock supports wearables, all its IC cards are shown as wearables.
   return label === addableCardTypes.ICCard && isSmartWearSupported()
     ? addableCardTypes.SmartWear
     : label;

@@ -55,7 +55,11 @@ export function ServiceBanner(props: ServiceBannerProps) {
         )}
         {service && (
           <Text
-            style={[textStyles.caption, styles.validity, service.toExpireTime && styles.ending]}
+            style={[
+              textStyles.caption,
+              styles.validity,
+              service.toExpireTime && styles.expiringSoon,
+            ]}
           >
             {validityLabel(service)}
           </Text>
@@ -93,5 +97,5 @@ const styles = StyleSheet.create({
     color: COLOR.COLOR_333333,
     backgroundColor: COLOR.COLOR_WHITE,
   },
-  ending: { color: COLOR.COLOR_WHITE, backgroundColor: COLOR.COLOR_DA1111 },
+  expiringSoon: { color: COLOR.COLOR_WHITE, backgroundColor: COLOR.COLOR_DA1111 },
 });

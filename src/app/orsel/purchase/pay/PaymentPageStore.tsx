@@ -93,6 +93,7 @@ export class PaymentPageStore extends StoreWithRequiredParams {
 
   private set isPaymentUnconfirmed(isUnconfirmed: boolean) {
     const { deviceInfo, preOrder } = this.params;
+    // The map contains the device of an unconfirmed payment, and false for other started payments.
     runInAction(() =>
       purchases().startedPayments.set(preOrder.orderId, isUnconfirmed && deviceInfo),
     );

@@ -98,7 +98,7 @@ export class CatEyePhotoUnlockPageStore extends BasePageStore {
       tid: () => this.visitor.tid,
       onNextVisitor: (next) => {
         // After the app was in the background, the next visitor may be someone else. `password` is then
-        // empty, and `isVisitorConfirmed` is false.
+        // empty, and `isVisitorConfirmed` is false. A password typed after the return is used.
         if (
           this.card.D1Lock &&
           (this.password || this.isVisitorConfirmed) &&
@@ -185,6 +185,7 @@ export class CatEyePhotoUnlockPageStore extends BasePageStore {
     this.outcomePoll.stop();
     this.password = password;
     this.state = 'answering';
+    // The default failure is for a password that is too old by now, see `isSafe`.
     const { data: outcome, failure = new BaseException() } = await visitor.fetchOutcome(
       this.hasAnswered,
     );

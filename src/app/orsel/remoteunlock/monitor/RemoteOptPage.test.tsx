@@ -48,6 +48,7 @@ test('ends the session when the app goes to the background', async () => {
 test('turns the camera off again if the user leaves before it has started', async () => {
   faults(simulated.world).set('GENERAL_LOCK_REMOTE_LOOK_OUTSIDE_REQ', { delay: 300 });
   const { requestCount, unmount } = await startMonitoring();
+  // The app checks the lock's status just before it turns the camera on.
   await waitUntil(() => requestCount('GENERAL_LOCK_GET_LOCK_STATUS') === 1);
   unmount();
   // This command turns the camera off.
@@ -124,7 +125,8 @@ test('ends the session when the cloud reports a timeout', async () => {
 
 test('shows the reason if the video cannot start because keep-alive is off', async () => {
   const { generalLock, waitForText } = await startMonitoring();
-  // This is in time, because the screen first asks for the microphone permission.
+  // `r_video` 0 turns keep-alive off. This is in time, because the screen first asks for the microphone
+  // permission.
   generalLock.params = { lock: { ...generalLock.params.lock, r_video: 0 } };
   await waitForText(strings('common.remoteManageNoKeepAlivePopContent'));
   await waitForText('[门锁未开启保活模式]');

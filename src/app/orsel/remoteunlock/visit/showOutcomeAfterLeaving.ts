@@ -31,6 +31,7 @@ export async function showOutcomeAfterLeaving(
     // Timers are suspended in the background. When the user returns, the loop sends one more request, even
     // after `end`.
     isLast = Date.now() > end;
+    // `true`: this user has answered the visitor, by typing the password.
     const { data: outcome } = await visitor.fetchOutcome(true);
     const isReplaced = outcome?.state === 'replaced';
     const { data: next } = isReplaced ? await fetchVisitor(card) : {};

@@ -40,6 +40,7 @@ export function switchToNextVisitor(
       tappedNotice = undefined;
       // If the current visit's ID is unknown, `next` may be the same visit.
       if (next && next.tid !== (tid() ?? next.tid)) {
+        // Drops the request that another `start` may have queued. `shouldStopOnSuccess` doesn't.
         visitorPoll.stop();
         onNextVisitor(next);
       }

@@ -33,6 +33,7 @@ export async function removeUser(sn: string, deviceModel: string, uid?: string |
 /** Removes the sanitizer from the signed-in user's account. Its other users keep it. */
 export async function unbindSanitizer(sn: string, deviceModel: string): Promise<void> {
   const request = SANITIZER_API.SANITIZER_UNBIND({ sn, deviceModel, uid: '' });
+  // With this code, the user has already lost access to the sanitizer.
   await ignoreAlreadyDone(request, errorCodes.ERROR_HTTP_USER_NOT_AUTH);
   await removeStoredCard(sn);
 }

@@ -191,6 +191,7 @@ test.each<[string, number | undefined, (setup: Setup) => void]>([
 
 test('connects to a sanitizer that answers slowly', async () => {
   const setup = await signInAndSelectSanitizer();
+  // Android phones repeat the request after 700 ms, so the answer arrives during the second attempt.
   setup.sanitizer.faults = { delay: 900 };
   freezeTime();
   await fastForward(connectOverBle(setup));
@@ -222,6 +223,7 @@ test('closes both connections and forgets the sanitizer on sign-out', async () =
   expect(setup.sanitizer.authenticatedLinks).toHaveLength(2);
 
   const lost = nextEvent('onBleConnectState');
+  // Signs out.
   clearCache();
 
   expect(sanitizers().getManagementMode()).toBe(NONE);

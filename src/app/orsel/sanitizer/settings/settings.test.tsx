@@ -56,6 +56,7 @@ test('changes voice and language only if the sanitizer accepts the change', asyn
   const params = { deviceInfo, fyjhDisplayName, currentLanguageCode: 1 };
   const menu = openScreen(SanitizerSettingPage, params);
   const voice = strings('sanitizerSettingPage.voiceAssistantTitle');
+  // The menu passes the route parameters with which the language screen is opened below.
   await menu.press(/English/);
   // Waits until the menu has received the status. Otherwise the fault would affect that request.
   await waitUntil(() => isOn(voice));
@@ -258,7 +259,8 @@ test('changes, saves and deletes a task', async () => {
   await editor.waitForText('周日 周一 周二 周三 周四 周五');
   await editor.press(save);
   await editor.expectNavigation('goBack');
-  // The task in slot 3 turns the sanitizer on at 8:30, from Sunday to Friday.
+  // The task in slot 3 turns the sanitizer on at 8:30, from Sunday to Friday. The last byte contains a bit for
+  // each weekday, and the highest bit for a repeated task.
   expect([...sanitizer.timetable.encodePage(0, 30)]).toEqual([3, 2, 0, 8, 30, 0, 0, 0xbf]);
 
   await editor.press(strings('common.deleteTxt'));

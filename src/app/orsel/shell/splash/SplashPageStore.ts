@@ -16,6 +16,7 @@ export class SplashPageStore extends BasePageStore {
   @observable accessor showSplashBkg = isiOS();
 
   override componentWillMount() {
+    // Before the user gives consent, the app isn't allowed to observe the network.
     super.componentWillMount({ requireNetInfo: false });
     BleService.getInstance().init();
   }

@@ -28,6 +28,7 @@ export class SelectSetLockUserPageStore extends BasePageStore {
     this.users = new LiveLockData(this, {
       card,
       fetch: () => this.fetchUsers(),
+      // The list doesn't show pending changes, so it doesn't poll for their result.
       isPending: () => false,
     });
   }
@@ -43,6 +44,7 @@ export class SelectSetLockUserPageStore extends BasePageStore {
   private fetchUsers(): Operation<readonly ListedUser[]> {
     const { lockInfo, userList = [] } = this.params;
     if (!this.isForPhone) {
+      // The request contains the ID of this phone's key, which `useKeyType` selects.
       return generalLocks().getUserList(lockInfo, lockInfo.useKeyType);
     }
     const { deviceId } = lockInfo;

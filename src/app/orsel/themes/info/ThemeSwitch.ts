@@ -79,6 +79,7 @@ export class ThemeSwitch {
       const handleResponse = themes.createResponseHandler();
       await store.submitChange(this.sendToggle(currentThemes.userDetail), {
         messageIfUserLeft: this.toggleText(currentThemes.userDetail),
+        // `userDetail` is undefined if it couldn't be reloaded after the change.
         onSuccess: (userDetail) =>
           userDetail !== undefined && handleResponse({ ...currentThemes, userDetail }),
         onFailure: (failure) => this.handleFailure(failure),

@@ -54,7 +54,7 @@ interface ThemeTileProps extends Pick<LockAndUser, 'lockInfo'> {
   width: number;
   theme: Theme;
   isCurrent: boolean;
-  /** True while the lock hasn't received the theme yet. */
+  /** True for the user's chosen theme until the lock uses it. */
   isSetting: boolean;
   onOpen: (theme: Theme) => void;
 }

@@ -27,7 +27,7 @@ export function refusalReason(
 ): string | undefined {
   switch (action) {
     case 'set':
-      // This account is for app store reviewers. It can't set themes.
+      // The account for app store reviewers can't set themes. It gets this text even if the lock is online.
       return Config.getInstance().getIsTestAccount()
         ? 'Device is offline'
         : reasonUnless(

@@ -58,6 +58,7 @@ export class NewLockWaiter {
       this.deviceId = undefined;
       this.hideLoading();
       this.deviceListPoll.stop();
+      // The user is at the lock, so the lock is in the phone's time zone.
       saveLockTimeZone(card.lockSn);
       this.store.pageView.toLockDetailPage(card);
     }

@@ -77,6 +77,7 @@ function sendCommand(deviceId, command, fields = {}) {
   return runBluetoothAction('writeBLECharacteristicValue', message).then(() => answer);
 }
 
+/** The user doesn't see the message "late": the page shows its own text instead. */
 function withTimeout(promise, milliseconds) {
   const timeout = new Promise((_, reject) => {
     setTimeout(() => reject(new Error('late')), milliseconds);

@@ -103,7 +103,7 @@ describe('avatars', () => {
     faults(world).set(call, { delay: 50 });
     const running = update();
     await waitForRequest();
-    clearCache();
+    clearCache(); // signs out
     await running;
     expect(await unwrap(accounts().isLogin())).toBe(false);
     expect(world.phone.files.listFiles('/app')).toEqual([]);

@@ -19,6 +19,7 @@ const HAS_DEVICES = -1;
 /** Requests the SMS code for deleting the account, unless the account still has devices. */
 export async function revokeAccountReq(): Promise<typeof CODE_SENT | typeof HAS_DEVICES> {
   const session = Config.getInstance().getSessionId();
+  // The list contains devices of all kinds, not only D1 locks.
   const { data: devices } = await D1_API.GET_LOCK_CARD_LIST({ keyIds: await getKeyIds() });
   if (Array.isArray(devices) && devices.length > 0) {
     return HAS_DEVICES;

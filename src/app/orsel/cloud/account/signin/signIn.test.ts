@@ -252,7 +252,8 @@ describe('the session of an idle user', () => {
   test('ends at the next touch, even if the cloud fails', async () => {
     advanceTime(sessionPeriodMs - 1000);
     expect(await checkSessionTimeout()).toBe(false);
-    // The battery was empty, and the phone's clock was reset.
+    // The battery was empty, and the phone's clock was reset. The app doesn't store such an old time as the
+    // last touch, so the user isn't signed out when the clock is right again.
     advanceTime(-20 * 365 * dayMs);
     expect(await checkSessionTimeout()).toBe(false);
     advanceTime(20 * 365 * dayMs);

@@ -101,6 +101,7 @@ export async function openWebVideo(
   } else if (!(await requestMicPermission())) {
     await offerSettings(store);
   } else if (store.hasUserLeft) {
+    // The user has left while the phone asked for the permission.
     return;
   } else if (visit?.remoteTask) {
     openVideoCall(store, lockInfo, visit.keySn);

@@ -57,6 +57,7 @@ export class Enrolment {
     const start = await this.store.sendCommand(
       () => managedKeys().sendAddKeyStartReq(kind, key),
       ble.BLE_P_CMD_KEY_ADD_START_RET,
+      // The user did start this, but the screen shows the progress and any error itself.
       { isUserInitiated: false, cancelWhen: finished },
     );
     if (!start) {

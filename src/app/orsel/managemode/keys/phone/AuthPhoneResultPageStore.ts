@@ -31,7 +31,8 @@ export class AuthPhoneResultPageStore extends MonitoredLockStore {
     if (this.isPhoneKeyOnLock) {
       this.cloudReport.load();
     }
-    // Recording may send the usage statistics. On the lock's hotspot, the phone can't reach the cloud.
+    // The statistics also count failed attempts. Recording may send them, but on the lock's hotspot, the phone
+    // can't reach the cloud.
     if (!isManagedOnHotspot()) {
       const { lockSn } = managedLock();
       const { ACTION_KEY_FEATURE_ADD_LOCK } = identity.USER_ACTION;

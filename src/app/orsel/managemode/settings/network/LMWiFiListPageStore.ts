@@ -116,6 +116,7 @@ export class LMWiFiListPageStore extends ManagedLockStore {
     );
     const code = await this.waitForAnswer(this.join(network), {
       message: networkJoin.message,
+      // The answer is undefined if the phone couldn't reconnect to the lock's hotspot.
       messageIfUserLeft: (answer) =>
         answer === undefined ? '手机需重新进入管理模式' : formatResult(answer),
     });

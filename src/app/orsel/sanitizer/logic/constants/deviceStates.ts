@@ -4,8 +4,8 @@ import { DEVICE_ACCESSORY_TYPE } from '../DEVICE_ACCESSORY_TYPE';
 export const deviceStates = {
   DEVICE_ACCESSORY_TYPE,
   /**
-   * Connection and power state combined, for the user interface. A sanitizer that is on is `CONNECTED` over
-   * Bluetooth and `POWER_ON` through the cloud.
+   * Connection and power state combined, for the user interface. Screens show a sanitizer that is on as
+   * `CONNECTED` over Bluetooth and as `POWER_ON` through the cloud. Its status doesn't distinguish them.
    */
   DEVICE_STATE: {
     NO_CONNECT: 0,

@@ -62,9 +62,9 @@ export function splitIntoChunks(
 }
 
 /**
- * The index of the chunk to continue with when the sanitizer has `offset` bytes of a file. If the file is
- * complete, this is the number of chunks. If no chunk ends at `offset`, this is 0, which restarts the file.
- * The bytes may be from a phone with another chunk size.
+ * The index of the chunk to continue with when the sanitizer has `offset` bytes of a file. The header is
+ * chunk 0. If the file is complete, this is the number of chunks. If no chunk ends at `offset`, this is 0,
+ * which restarts the file. The bytes may be from a phone with another chunk size.
  */
 export function nextChunkIndex(offset: number, length: number, size: number): number {
   if (offset === length) {

@@ -60,7 +60,7 @@ export function readSystemInfo(data: DataReader) {
     strainerState: readIfLongEnough(31, u8, undefined),
     /** One of the `NET_WORK_STATE` constants. */
     networkState: readIfLongEnough(31, u8, 0),
-    /** One of the `DEVICE_STATE` constants. */
+    /** One of the `DEVICE_STATE` constants. Old firmware doesn't report its power state. */
     systemState: readIfLongEnough(31, () => toDeviceState(u8()), DEVICE_STATE.CONNECTED),
     doNotDisturbState: readIfLongEnough(31, u8, 0),
     /** 0 if the gas readings aren't valid. */

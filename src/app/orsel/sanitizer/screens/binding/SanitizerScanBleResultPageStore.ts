@@ -75,6 +75,7 @@ export class SanitizerScanBleResultPageStore extends BasePageStore {
     if (await this.readiness.ensure()) {
       this.startScan();
     } else {
+      // Does nothing if `ensure` has already closed the screen.
       this.pageView.goBack();
     }
   }
@@ -146,7 +147,8 @@ export class SanitizerScanBleResultPageStore extends BasePageStore {
     await this.showLoadingWhile(connecting, {
       delay: 0,
       message: strings('sanitizerScanQRBindGuidePage.connectingDevice'),
-      // The user may want to select another sanitizer.
+      // After a cancel, `onFailure` isn't called. The screen stays open, so that the user can select another
+      // sanitizer.
       onDismiss: abort,
     });
     this.isConnecting = false;

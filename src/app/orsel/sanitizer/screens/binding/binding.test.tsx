@@ -59,6 +59,7 @@ test('binds a sanitizer by its QR code, and keeps the connection for the Wi-Fi s
 test('finds a sanitizer without a screen, and binds it over the same connection', async () => {
   const setup = await addUnboundSanitizer('R-M2');
   const { sanitizer, deviceProfile } = setup;
+  // Without an accessory (`DAN_JI`), there is no Wi-Fi setup after binding.
   sanitizer.accessory.kind = ble.DEVICE_ACCESSORY_TYPE.DAN_JI;
   const scanScreen = openScreen(SanitizerScanBleResultPage, { deviceProfile });
   await scanScreen.press(strings('sanitizerScanBleResultPage.connectButtonTitle'));
@@ -194,6 +195,7 @@ test('connects to another sanitizer after the user cancels the first attempt', a
   app.world.onEnd(unmount);
   const select = async ({ address }: typeof otherSanitizer) => {
     await fastForward(when(() => store.devices.some(({ mac }) => mac === address)));
+    // The manufacturer data `[1, 1]` means that the sanitizer is in pairing mode.
     return store.connect({ mac: address, manufacturerData: [1, 1] });
   };
   const first = select(silentSanitizer);

@@ -160,6 +160,7 @@ export class SanitizerSelectWifiListPageStore extends SettingStore {
     this.pendingNetwork = network;
     const answer = await this.sendCommand(
       () => {
+        // Not earlier: `sendCommand` first waits for the answer to the previous attempt.
         this.startJoining(network);
         return sanitizers().sendNetworkInfo(hotSpotName, hotSpotPwd, authMode);
       },

@@ -61,6 +61,8 @@ export class SanitizerAutoCleanSettingPageStore extends SettingStore {
       await this.submit(
         strings('sanitizerAutoCleanSettingPage.autoCleanTitle'),
         () =>
+          // Both send the same command, which always sets the disinfections too. `setAutoCleanTime` repeats the
+          // saved ones.
           canSetDisinfections
             ? sanitizers().setAutoDisinfectAndAutoCleanTime(
                 plan.hours,

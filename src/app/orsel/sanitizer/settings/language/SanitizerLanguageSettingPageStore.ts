@@ -71,6 +71,7 @@ export class SanitizerLanguageSettingPageStore extends SettingStore {
       () => sanitizers().setDeviceLanguage(code),
       ble.CMD_SET_DEVICE_LANGUAGE_ACK,
       {
+        // The list of languages itself shows that the change is pending.
         hasOwnIndicator: true,
         // Suppresses the toast after a timeout, because a popup reports the failure.
         isOptional: true,

@@ -118,6 +118,7 @@ export class SanitizerShutdownListPageStore extends SettingStore {
       const answer = await this.sendCommand(
         () => sanitizers().getAutoShutdownList(start, pageSize),
         ble.CMD_GET_SYSTEM_SHUT_DOWN_TIME_ACK,
+        // No loading indicator, and no toast after a timeout: the list itself shows that it loads or has failed.
         { timeoutMs: deadline - Date.now(), hasOwnIndicator: true, isOptional: true },
       );
       if (answer?.retCode !== 0) {

@@ -112,13 +112,14 @@ export class BleConnection {
   private async connect(): Promise<BleConnectionResult> {
     const { store, card } = this;
     const controller = new AbortController();
-    const removeAbort = store.untilUnmount(() => controller.abort());
+    const abort = store.untilUnmount(() => controller.abort());
     const { failure } = await sanitizers().connectOverBle(
       card.macAddr,
       this.profile,
       controller.signal,
     );
-    removeAbort();
+    // The attempt has ended, so this aborts nothing. It only removes the cleanup from the store.
+    abort();
     if (failure || store.isUnmounted) {
       return 'closed';
     }

@@ -85,6 +85,7 @@ export class CloudConnection {
       this.resolveGrant = resolve;
       this.store.runAfter(GRANT_TIMEOUT_MS, () => resolve(false));
     });
+    // When the broker is connected, the listener in `listen` requests remote management.
     const { failure } = await accounts().mqttLogin(MqttService.getInstance());
     return !failure && isGranted;
   }

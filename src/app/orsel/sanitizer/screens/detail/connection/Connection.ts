@@ -106,6 +106,7 @@ export class Connection {
   /** Requests the status of the sanitizer. */
   getStatus(): void {
     const answerCode = ble.CMD_GET_SYSTEM_INFO_ACK;
+    // `hasOwnIndicator`: the screen shows `state` instead of a loading indicator.
     // `isOptional`: a timeout shows no error, because `waitForStatus` handles a missing answer.
     const options = { hasOwnIndicator: true, isUserInitiated: false, isOptional: true };
     const isBrokerDisconnected = !sanitizers().getIsBluetoothMode() && this.cloud.isInterrupted;
@@ -187,7 +188,10 @@ export class Connection {
     }
   }
 
-  /** Ends remote management, so that another phone can use the accessory. */
+  /**
+   * Ends remote management, so that another phone can use the accessory. Called after the idle timeout, which
+   * only expires while Bluetooth isn't connected.
+   */
   @action leaveAccessory(): void {
     this.cloud.close();
     sanitizers().setAccessoryOnline(false);

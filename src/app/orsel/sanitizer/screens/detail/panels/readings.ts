@@ -67,6 +67,7 @@ function filterLevel(percentLeft: number): number {
 
 /** Returns an empty value if the app doesn't know `type`, or if the status doesn't contain the reading. */
 export function getAirReading(type = '', status: SystemInfo): AirReading {
+  // Despite its name, this field also applies to the filter.
   if (status.TVOCCO2CH2OIsValid === 0) {
     return { value: '----' };
   }

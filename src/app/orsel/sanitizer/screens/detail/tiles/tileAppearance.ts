@@ -78,6 +78,7 @@ const appearances: Readonly<
     return { ...appearance, note: appearance.isOn ? activatedText() : undefined };
   },
   SetNetwork: ({ status, isOverBle }) => ({
+    // Not through the cloud: the accessory loses that connection when it changes its network.
     isEnabled: isOverBle,
     icon: networkIcons[status.networkState ?? 0] ?? 'Offline',
   }),
