@@ -52,10 +52,9 @@ exports.phoneSettings = () => {
     );
   };
   throwIfAny('has values of development', Object.keys(settings).filter(isDevelopmentValue));
-  // Also accepts "http://", because some hosts have no TLS.
   const isBadUrl = (name) =>
     name.endsWith('Url') && settings[name] !== '' && !URL.canParse(settings[name]);
-  throwIfAny('has addresses without "https://"', Object.keys(settings).filter(isBadUrl));
+  throwIfAny('has invalid URLs', Object.keys(settings).filter(isBadUrl));
   if (!settings.platformUrl) {
     throw new Error(`${file} has no platformUrl.`);
   }

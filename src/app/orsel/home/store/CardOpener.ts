@@ -166,8 +166,6 @@ export class CardOpener {
 
   /** Opens the screen for a visitor. */
   private gotoRemoteUnlockCheck(card: CardDeviceInfoModel) {
-    // `useKeyType` selects the key that signs the answer to the visitor. New cards already have this value.
-    card.useKeyType = card.connectType;
     const { lockSn, name: lockName } = card;
     // `fromPage`: 1 for a visitor who has already rung, 0 to wait for one.
     this.home.pageView.navigate('remoteUnlock', { lockSn, lockName, lockInfo: card, fromPage: 1 });

@@ -24,7 +24,7 @@ export function BatteryInfo({ supply, time, close }: BatteryInfoProps) {
   const title = strings('lockDetailPage.batteryInfoPopTitle');
   return (
     <PopupCard label={title} onPressOutside={close} style={styles.frame}>
-      <Pressable aria-hidden={false} onPress={close} style={styles.content}>
+      <Pressable onPress={close} style={styles.content}>
         <Text style={[textStyles.title, styles.title]}>{title}</Text>
         <InfoLine
           name={strings('lockDetailPage.batteryInfoPopMainBatteryTitle')}

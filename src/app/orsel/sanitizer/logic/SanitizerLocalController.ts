@@ -62,10 +62,10 @@ export class SanitizerLocalController extends SanitizerFirmwareController {
 
   /**
    * True if the accessory is online and lets this phone manage the sanitizer. `setAccessoryOnline(true)`
-   * alone isn't enough. `canUseMqtt` always has the same value as `isRemoteAuth`.
+   * alone isn't enough.
    */
   getAccessoryOnline(): boolean {
-    return managed.accessoryOnline && managed.canUseMqtt;
+    return managed.accessoryOnline && managed.isRemoteAuth;
   }
 
   /** Returns one of the `MANAGEMENT_MODE` constants of `BleConstant`. */

@@ -36,24 +36,18 @@ class SanitizerManagement {
   messageCount = 0;
   /** True while the sanitizer accepts commands from this phone over Bluetooth. */
   private isBleActive = false;
-  /** Always has the same value as `isRemoteAuth`. */
-  private isMqttActive = false;
   private authKeyRequest?: { readonly sn: string; readonly key: Promise<string> };
   private idleTimer?: ReturnType<typeof setInterval>;
 
   get mode(): ManagementMode {
     if (this.isBleActive) {
-      return this.isMqttActive ? BLE_AND_MQTT_MODE : BLE_MODE;
+      return this.isRemoteAuth ? BLE_AND_MQTT_MODE : BLE_MODE;
     }
-    return this.isMqttActive ? MQTT_MODE : NONE;
+    return this.isRemoteAuth ? MQTT_MODE : NONE;
   }
 
   get canUseBle(): boolean {
     return this.isBleActive;
-  }
-
-  get canUseMqtt(): boolean {
-    return this.isMqttActive;
   }
 
   // Events from the connections
@@ -80,7 +74,6 @@ class SanitizerManagement {
     }
     if (message.cmd === ACCESSORY_MSG_CMD.DEV_2_APP_REQUEST_SUCCESSFUL) {
       this.isRemoteAuth = true;
-      this.isMqttActive = true;
     }
     AppEventBus.emit(EventType.EVENT_TYPE_ON_RECEIVE_ACCESSORY_DATA, message);
   }
@@ -163,7 +156,6 @@ class SanitizerManagement {
     this.accessoryOnline = false;
     this.isRemoteAuth = false;
     this.remoteManageRequestCount = 0;
-    this.isMqttActive = false;
   }
 
   /** Sends nothing. Call `cancelRemoteManage` first to end remote management. */

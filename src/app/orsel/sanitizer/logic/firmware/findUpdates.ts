@@ -44,7 +44,9 @@ export async function findUpdates(
   { deviceModel, extData }: CardDeviceInfoModel,
   { sanitizerVersion, accessoryVersion }: SanitizerVersions,
 ): Promise<FirmwareUpdates> {
-  const deviceType = sanitizerManagement.canUseMqtt ? deviceTypes.throughCloud : deviceTypes.nearby;
+  const deviceType = sanitizerManagement.isRemoteAuth
+    ? deviceTypes.throughCloud
+    : deviceTypes.nearby;
   const accessoryModel = extData.attach?.deviceModel;
   return {
     sanitizerUpdateData: await fetchUpdate(
