@@ -22,7 +22,7 @@ const START_OF_2000 = Date.UTC(2000, 0, 1);
 
 /**
  * Locks always use the defaults. Phones get `startTime` and `stepMinutes` from the app, which must pass the
- * same values.
+ * locks' values.
  */
 export const counterOf = (
   wallTime: number,
@@ -71,6 +71,7 @@ export function redeemTempPassword(
   wallTime: number,
 ): boolean {
   const [randomB = 0, duration = 0, extend = 0] = [...typed.slice(5, 8)].map(Number);
+  // `duration` is an index. The entry is the validity period in milliseconds.
   const stepCount = (pickerData.dataTimestamp[duration] ?? 0) / (STEP_MINUTES * MINUTE_MS);
   const starts = Array.from({ length: stepCount }, (_, stepsAgo) => counterOf(wallTime) - stepsAgo);
   const isCorrect = starts.some(

@@ -4,9 +4,8 @@ import { worldFromPageUrl } from './simulated/world';
 
 /** Calls `ready` when the simulated phone is connected. */
 export async function startPlatform(ready: () => void) {
-  // Lets the rest of the bundle run before the app adds its first styles. While DevTools or a test is
-  // connected, the browser looks up the line that adds a style. It would have to parse the whole bundle again
-  // if the bundle were still running.
+  // Lets the rest of the bundle run before the app adds its first styles. Otherwise the browser would parse
+  // the whole bundle again while DevTools or a test is connected.
   await null;
   const entering = enterWorld(worldFromPageUrl());
   // Enables `import()`.

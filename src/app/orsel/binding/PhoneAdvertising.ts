@@ -68,6 +68,7 @@ export class PhoneAdvertising {
     } else {
       pageView.showBLEStateDialog({
         state: result,
+        // For popups with a single button. The other two are for the popup that offers to turn on Bluetooth.
         btnOnPress: this.leave,
         openBleCanOnPress: this.leave,
         openBleConfirmOnPress: () => this.switchBluetoothOn(),

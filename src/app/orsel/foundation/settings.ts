@@ -3,7 +3,8 @@
  * are for development with the simulated clouds. Phone builds replace this file with settings.native.ts,
  * which has the same names and is not committed. Never log or show the secrets of either file.
  *
- * Don't import anything here, because the simulator loads this file too.
+ * Don't import anything here: the simulator and the plugins for phone builds load this file in Node.js, where
+ * modules that need React Native fail.
  */
 const values = {
   // Base URLs, without a path or trailing slash. Use top-level domains of up to six letters: some of these

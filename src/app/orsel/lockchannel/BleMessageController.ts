@@ -51,7 +51,8 @@ export class BleMessageController extends CommandSender {
    */
   hasFactoryPassword = false;
   /**
-   * Maps the command code of an answer to the delete command that it confirms. `hasDeletedPhone` needs this.
+   * Delete commands sent by `UserController` and `SetController`, by the command code of their answer. When
+   * the answer arrives, `hasDeletedPhone` uses them to check whether this phone's key was deleted.
    */
   readonly deletions = new Map<number, Deletion>();
 

@@ -3,7 +3,10 @@ import { PeripheralBleModule } from '@platform/native/PeripheralBleModule';
 
 const { wrapAsync } = wrapNativeModule('PeripheralBleModule', PeripheralBleModule);
 
-/** HMAC for `SystemManager`, whose operations reject with the native error instead of a BLEException. */
+/**
+ * The native Bluetooth module's HMAC, for `SystemManager`. `PhoneKeyStore` has the same method, but rejects
+ * with a BLEException instead of the native error.
+ */
 export const PeripheralBleManager = {
   encryptDataWithHMacsha256: wrapAsync('encryptDataWithHMacsha256'),
 };

@@ -1,6 +1,6 @@
 import type { NotesByLanguage } from '../LocalizedNotes';
 
-/** How to keep the phone connected to a lock's hotspot. */
+/** How to keep the phone connected to a lock's hotspot. Every second piece of a line is highlighted. */
 export const hotspotNotes: NotesByLanguage = {
   zhCN: {
     heading: '注意事项:',

@@ -54,7 +54,7 @@ export class BindScanQRLockResultPageStore extends BasePageStore<ResultView> {
     super();
   }
 
-  /** The code to type on the lock. */
+  /** The code to type on the lock, from the QR code. Empty if the cloud sends the code by SMS instead. */
   get sms(): string {
     return this.code?.verifyCode ?? '';
   }
@@ -89,6 +89,7 @@ export class BindScanQRLockResultPageStore extends BasePageStore<ResultView> {
             isExpectedModel ? parseLockCode(data, deviceProfile) : 'deviceNotMatchTitle',
           );
         } else if (deviceProfile.AddMethod !== 'TLScanQR') {
+          // A General lock. Only the QR codes of Tolvin locks ("TL") are URLs.
           this.bindOrShowError(parseLockCode(QRResult));
         } else if (isBindingUrl(QRResult)) {
           // This lock identifies its users by phone number, so the cloud sends a code by SMS.

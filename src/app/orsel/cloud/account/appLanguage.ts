@@ -14,6 +14,7 @@ export async function uploadLocalLang({ countryCode, phoneNumber }: PhoneNumber,
     await withCheckValue({ countryCode, phoneNumber, lang }),
     session,
   );
+  // Nothing reads this value at present.
   globalSettingDao.setAppLocalLanguage(lang);
   return response;
 }

@@ -51,7 +51,10 @@ export function clearKeyIds(): void {
   lastResult = { keyIds: '', isComplete: false };
 }
 
-/** Empty if the phone has no key of this type, or if the cloud doesn't know the key. */
+/**
+ * Empty if the phone has no key of this type, or if the cloud doesn't know the key. The key type and a card's
+ * `connectType` are the same: where the phone's key is stored.
+ */
 export async function getKeyIdByConnectType(keyType: number): Promise<string> {
   // `false`: the ID is for the cloud, not for a lock.
   const certId = await PeripheralBleService.getInstance().getCertId(keyType, false);

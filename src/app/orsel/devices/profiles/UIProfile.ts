@@ -13,7 +13,7 @@ export interface UIProfile {
   readonly DeviceHomeCard?: HomeCard;
   /** The device's screen from top to bottom. The first container shows the device's picture. */
   readonly DeviceDetail?: readonly Container[];
-  /** Card keys that users can add in management mode. */
+  /** Kinds of key cards that users can add in management mode, also those in a phone's wallet or a wearable. */
   readonly BleManage?: { readonly AuthKey?: readonly CardKeyKind[] };
   readonly RemoteGuide?: { readonly Icon?: string; readonly TextZH?: string };
   /** The accessory's name is in `Name.Name_en`, `Name.Name_zhCN` and so on. */

@@ -14,7 +14,8 @@ export const remoteOperations = {
    */
   REMOTE_UNLOCK_TYPE: { NORMAL: 0, PIC: 1, VIDEO: 2 },
   /**
-   * `openType`: the same in the clouds of Tolvin and General locks, where PIC and VIDEO have swapped numbers.
+   * `openType`: what the clouds of Tolvin and General locks use instead of `taskType`. The numbers of PIC and
+   * VIDEO are swapped.
    */
   REMOTE_UNLOCK_TYPE_TOLVIN: { NORMAL: 0, VIDEO: 1, PIC: 2 },
   /**

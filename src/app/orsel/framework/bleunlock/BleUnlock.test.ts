@@ -49,7 +49,10 @@ function startUnlock(lock?: LockOptions) {
     store,
     world,
     unlock,
-    /** Starts again, and waits until the phone advertises or a popup explains why it can't. */
+    /**
+     * Starts again, and waits until the phone advertises or a popup explains why it can't. Some tests only
+     * need the wait, because `startUnlock` returns earlier.
+     */
     startAgain: () => unlock.start(1),
     waitForStatus: (status: BleUnlockStatus) => when(() => unlock.status === status),
     isDialogOpen: () =>

@@ -36,8 +36,9 @@ export class LiveLockData<Data extends object> extends Loadable<Data> {
       fetch,
       onSuccess: setValue,
       onFailure: setFailure,
+      // Only applies after failures. After a success, the reaction below restarts the poll if a change is
+      // pending.
       intervalMs: POLL_INTERVAL_MS,
-      // The reaction below restarts the poll while a change is pending.
       shouldStopOnSuccess: true,
     });
     let cancelRefresh: () => void = () => undefined;

@@ -36,6 +36,7 @@ export interface WaitingOptions<Answer = unknown> {
 export abstract class ManagementStore<
   View extends BaseComponent = BaseComponent,
 > extends BasePageStore<View> {
+  /** Stands for all open management screens: `isFocused` is true if any of them is focused. */
   private readonly anyManagementScreen = anyManagementScreen(this);
   private readonly popup = new CountdownPopup(this, this.anyManagementScreen);
 
@@ -154,8 +155,8 @@ export abstract class ManagementStore<
           this.pageView.showHUDMessage(timeoutMessage);
         }
       },
-      // Cancelling the loading indicator cancels all user-initiated requests. A request that doesn't use the
-      // indicator must continue, so it doesn't count as user-initiated here.
+      // For `request`, this means that cancelling the loading indicator cancels the request. One that doesn't
+      // use the indicator must continue, even if the user has initiated it.
       isUserInitiated: isUserInitiated && !hasOwnIndicator,
       shouldSkipToast: !isUserInitiated,
       messageIfUserLeft,
@@ -178,8 +179,8 @@ export abstract class ManagementStore<
   }
 
   /**
-   * Nearby devices need no network, so this replaces the default message, which would report that the phone
-   * is offline.
+   * Without a message, the loading indicator reports a missing network. Nearby devices don't need a network,
+   * so they always have this message.
    */
   protected get defaultLoadingMessage(): string | undefined {
     return strings('common.hubLoadingTitle');

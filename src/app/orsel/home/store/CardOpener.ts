@@ -101,8 +101,8 @@ export class CardOpener {
     if (jumpType === JumpType.JUMP_TYPE_TO_DEVICE_FEATURE_PAGE) {
       this.features.open(card, quickFeatureCode(card));
     } else if (needsRebinding(card) && this.home.isFocused) {
-      // Only on the home screen: over another one, this popup would be hidden, so `toDeviceDetailPage` shows
-      // the reason.
+      // A push notice can open a lock while another screen covers the home screen. This popup would be hidden
+      // there, so `checkUsable` shows the reason instead.
       this.offerRebinding(card);
     } else {
       this.toDeviceDetailPage(card, profile);
@@ -173,7 +173,7 @@ export class CardOpener {
 
   // Locks that must be added again
 
-  /** Popup for the warning icon on the lock's card. */
+  /** Popup for the warning icon on the lock's card. Also for locks that still work: see `hasLegacyBinding`. */
   async explainRebinding(card: CardDeviceInfoModel): Promise<void> {
     const isConfirmed = await confirm(this.home.pageView, {
       headerTitle: strings('cardHomePage.deviceUpgradeComplete'),
@@ -188,7 +188,7 @@ export class CardOpener {
     }
   }
 
-  /** Popup that opens instead of the lock's screen. */
+  /** Popup that opens instead of the lock's screen. Only on iOS: see `needsRebinding`. */
   private offerRebinding(card: CardDeviceInfoModel) {
     const { home } = this;
     const { deviceModel } = card;
@@ -201,6 +201,7 @@ export class CardOpener {
       content: supportsPasswords
         ? strings('cardHomePage.deviceUpgradeTipiOS3', { content: tip })
         : tip,
+      // The button "Temporary Password"
       canBtnTxt: supportsPasswords ? strings('cardHomePage.deviceUpgradeTipiOS4') : undefined,
       canBtnOnPress: () => home.pageView.navigate('createTempPwdGuide', { lockInfo: card }),
       confirmBtnTxt: strings('cardHomePage.goToBind'),

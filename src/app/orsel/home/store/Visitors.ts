@@ -32,8 +32,8 @@ interface Visit {
 /** Opens the screen for a visitor who rings at a door. */
 export class Visitors {
   /**
-   * Set when a popup tells the user that this phone can't answer a visitor. The app then doesn't check for
-   * visitors until it has been in the background.
+   * Only used as a flag: while it is set, the app doesn't check for visitors. Set when a popup tells the user
+   * that this phone can't answer a visitor, and reset when the app goes to the background.
    */
   private remoteVideoPushNoticeData: NoticeData | null = null;
   /** True while a visitor's screen is being opened. Prevents opening a second screen. */
@@ -144,8 +144,8 @@ export class Visitors {
       home.refreshDeviceList();
       return;
     }
-    // Only tapped notifications have the kind `TOLVIN`. After `checkForVisitors`, the visitor's screen opens
-    // even if the lock doesn't know this phone.
+    // Only a tapped notification has the kind `TOLVIN`. `checkForVisitors` uses `BY_SERIAL` for the same lock,
+    // so the visitor's screen then opens even if the lock doesn't know this phone.
     if (visit.kind === TOLVIN && card.showType === PHONE_NOT_AUTH) {
       this.remoteVideoPushNoticeData = { type: visit.kind, data: visit.lockId };
       this.offerAuthorisation();
@@ -155,6 +155,7 @@ export class Visitors {
     home.pageView.overlays.anyScreenView.hide();
     this.isNavigating = true;
     try {
+      // `checkIsSupportDevice` also opens the visitor's screen.
       await (visit.kind === GENERAL && card.supportH5Video
         ? opener.features.answerVisitor(card)
         : opener.checkIsSupportDevice(card, JumpType.JUMP_TYPE_TO_REMOTE_UNLOCK_PAGE));

@@ -4,7 +4,7 @@ import type { LockUserRow } from '@orsel/cloud/api/responses/locks';
 import { isRecord } from '@orsel/devices/coerce';
 import { idsOf, type LockIds } from '../lockIds';
 
-/** IDs of a lock that are needed to list its users. */
+/** The lock whose users are listed: its serial number, and the two IDs that the cloud has for it. */
 export interface UserListLock {
   readonly lockSn: string;
   readonly devId?: string;

@@ -18,6 +18,7 @@ export class KeyDetailPageStore extends BasePageStore {
 
   constructor({ data: cachedValue, userInfo, lockInfo: card, title }: ParamsOf<'keyDetail'>) {
     super();
+    // Its user details work for General locks as well.
     const locks = tolvinLocks();
     this.liveData = new LiveLockData<LockUserKey>(this, {
       card,

@@ -101,6 +101,7 @@ export const deleteKeyAndGoBack = (
       },
     ),
     keyInfo.displayName,
+    // Also contains the code for a missing key: an earlier command deleted it, but the answer was lost.
     keyDeletedCodes,
   );
 

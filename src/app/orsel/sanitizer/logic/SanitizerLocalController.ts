@@ -133,6 +133,7 @@ export class SanitizerLocalController extends SanitizerFirmwareController {
   @queued()
   addUser(card: CardDeviceInfoModel, phoneNumber: string, countryCode: string) {
     return this.runAndEmit(DomainType.SANITIZER_LOCAL_ADD_USER, USERS_CHANGED, () =>
+      // The license allows the new user's key on the sanitizer.
       addUser(card, { phoneNumber, countryCode }, (authKeyLabel, userKeyLabel) =>
         this.buildLicenseRequest(authKeyLabel, userKeyLabel, locks.DEVICE_ROLE.NORMAL),
       ),

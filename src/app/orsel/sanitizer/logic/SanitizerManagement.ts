@@ -80,6 +80,7 @@ class SanitizerManagement {
 
   /** A new connection doesn't change the mode yet, because the sanitizer has to accept the phone first. */
   onBleConnectState(state: number): void {
+    // `BIND_SUCCESS` means connected.
     if (state !== BleConstant.BIND_SUCCESS) {
       this.isBleActive = false;
     }

@@ -17,7 +17,10 @@ import {
 } from '../themeRules';
 import { refusalReason } from './refusalReason';
 
-/** Text and button title of the confirmation popup, for actions that need one. */
+/**
+ * Text and button title of the confirmation popup, for actions that need one. `remove` only removes the theme
+ * from the lock, `delete` also from the library.
+ */
 const confirmations: Readonly<Partial<Record<ThemeAction, readonly [StringKey, StringKey]>>> = {
   delete: ['customThemeSelectThemePage.themeDeleteContent', 'common.deleteTxt'],
   remove: [
@@ -45,7 +48,7 @@ export class CustomThemeSelectThemePageStore extends BasePageStore {
       cachedThemes: params.themes,
       onThemesLoaded: (themes) => this.onThemesLoaded(themes),
     });
-    // `onThemesLoaded` shows a message if the visible theme was deleted.
+    // Skips the report that the visible theme was deleted, because `onThemesLoaded` shows a message for it.
     this.showMessage = showThemeReports(this, params, (report) =>
       isThemeDeleted(report, this.themeId),
     );

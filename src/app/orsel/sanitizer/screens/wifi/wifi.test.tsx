@@ -174,8 +174,8 @@ test('reuses the saved password of the current network without showing it, and c
   await waitForText(text('connectSuccessMsg'));
   expect(sanitizer.accessory.network?.ssid).toBe('Maple Street 12');
 
-  // When the accessory changes its network, it disconnects from the cloud. So the cloud can't replace
-  // Bluetooth on this screen.
+  // The screen closes although remote management is allowed: the accessory disconnects from the cloud when it
+  // changes its network, so the cloud can't replace Bluetooth here.
   allowRemoteManagement(card);
   sanitizer.isInRange = false;
   sanitizer.closeConnection();
