@@ -2,8 +2,8 @@ import { serverTime } from '@platform/serverTime';
 import { EffectType, type ShutdownTask, TaskType } from './records/ShutdownTask';
 
 // A sanitizer can't turn on and off in the same minute. These functions compare a new task with the existing
-// `tasks`. Despite its name, a `ShutdownTask` can turn the sanitizer off, on, or both. Times are minutes since midnight. `week` has a flag for each day, from Sunday on. If no flag is
-// set, the task runs once.
+// `tasks`. Despite its name, a `ShutdownTask` can turn the sanitizer off, on, or both. Times are minutes since
+// midnight. `week` has a flag for each day, from Sunday on. If no flag is set, the task runs once.
 
 type Days = readonly number[];
 
