@@ -30,8 +30,8 @@ const profileNameByAccessory: Readonly<
 
 /**
  * A lock or sanitizer of the account. All screens of a device share this object, and update it when they
- * learn something new. Properties such as `supportShareUser` tell what the device supports; `featureFields`
- * defines them.
+ * learn something new. Properties such as `supportShareUser` are true if the device supports a feature;
+ * `featureFields` defines them.
  */
 export class CardDeviceInfoModel extends CardWithFeatures {
   /** The cloud has two IDs for each device. Requests expect either of them, or both. */

@@ -20,8 +20,8 @@ export const userCountry = () =>
   countryOf(Config.getInstance().getCountryCode()) ?? defaultCountry();
 
 /** Checks the exact format for mainland China. Numbers of other countries can have up to eleven digits. */
-export const isPossiblePhoneNumber = (digits: string, tel: string) =>
-  tel === china.tel ? validatePhoneNumber(digits) : /^\d{0,11}$/.test(digits);
+export const isPossiblePhoneNumber = (digits: string, callingCode: string) =>
+  callingCode === china.tel ? validatePhoneNumber(digits) : /^\d{0,11}$/.test(digits);
 
 /**
  * A phone number field that accepts typed and pasted numbers. The country is selected on a separate screen.

@@ -55,7 +55,7 @@ export class CatEyePhotoUnlockPage extends BaseComponent<
     const { card, visitor, state } = this.store;
     const caption = <VisitCaption state={state} />;
     return (
-      <Page backgroundColor={COLOR.COLOR_BLACK} footer={this.renderFoot()}>
+      <Page backgroundColor={COLOR.COLOR_BLACK} footer={this.renderFooter()}>
         {visitor.hasPicture && visitor.imageUrl ? (
           <DoorPicture key={visitor.tid} url={visitor.imageUrl} isSideways={card.D1Lock}>
             {caption}
@@ -70,7 +70,7 @@ export class CatEyePhotoUnlockPage extends BaseComponent<
     );
   }
 
-  private renderFoot() {
+  private renderFooter() {
     const { card, visitor, outcomePoll, state, timeLeft, canAnswer, open, refuse } = this.store;
     const isGeneral = card.architectureType === locks.LOCK_ARCHITECTURE_TYPE.General;
     return (

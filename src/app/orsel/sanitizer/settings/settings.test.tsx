@@ -34,7 +34,7 @@ async function connectToSanitizer(deviceVersions = '1.2.0') {
   await unwrap(sanitizers().authenticateOverBle(card));
   card.deviceVersions = deviceVersions;
   card.currentAccessory = sanitizer.accessory.kind;
-  // `fyjhDisplayName` is the sanitizer's name for its purification mode.
+  // `fyjhDisplayName` is the name of the purification mode in the sanitizer's profile.
   return { deviceInfo: card, sanitizer, fyjhDisplayName: 'Pure' };
 }
 

@@ -43,7 +43,7 @@ export class SelectUpgradeSKUPage extends BaseComponent<
       return null;
     }
     return (
-      <Page footer={selected && this.renderFoot(selected)}>
+      <Page footer={selected && this.renderFooter(selected)}>
         <ServiceBanner device={params.deviceInfo} service={params.extraData.fromMerch}>
           {selected?.deduct !== undefined && (
             <Text style={[textStyles.caption, styles.deduct]}>
@@ -62,7 +62,7 @@ export class SelectUpgradeSKUPage extends BaseComponent<
     );
   }
 
-  private renderFoot(selected: Upgrade) {
+  private renderFooter(selected: Upgrade) {
     return (
       <View style={styles.foot}>
         <Text style={[textStyles.caption, styles.note]}>

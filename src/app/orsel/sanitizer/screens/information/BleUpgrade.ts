@@ -30,8 +30,8 @@ export class BleUpgrade {
   @observableRef private accessor pkgDesc: PackageDescription | undefined;
 
   /**
-   * `record` tells whether an earlier transfer was interrupted. It is null for a sanitizer that has to
-   * install intermediate firmware before the new one.
+   * `record`: what the sanitizer reports about an earlier transfer, which may have been interrupted. Null if
+   * the sanitizer has to install intermediate firmware before the new one.
    */
   constructor(
     private readonly store: BasePageStore,

@@ -20,7 +20,7 @@ export class SanitizerAutoCleanSettingPage extends BaseComponent<
 
   override render() {
     const { cleaning, disinfections, canSetDisinfections, isLoaded, save } = this.store;
-    // The sanitizer's name for its purification mode.
+    // The name of the purification mode in the sanitizer's profile.
     const { fyjhDisplayName } = this.props.params;
     return (
       <Page

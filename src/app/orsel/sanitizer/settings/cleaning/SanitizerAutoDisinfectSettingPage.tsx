@@ -22,7 +22,7 @@ export class SanitizerAutoDisinfectSettingPage extends BaseComponent<
 
   override render() {
     const { autoDisinfection, disinfections, save } = this.store;
-    // The sanitizer's name for its purification mode.
+    // The name of the purification mode in the sanitizer's profile.
     const { fyjhDisplayName } = this.props.params;
     const texts = {
       title: strings('sanitizerAutoCleanSettingPage.autoDisinfectTitle'),

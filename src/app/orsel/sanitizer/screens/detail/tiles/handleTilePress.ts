@@ -61,7 +61,7 @@ function openSettings({
   containers,
   pageView,
 }: SanitizerDetailPageStore) {
-  // The sanitizer's name for its purification mode.
+  // The name of the purification mode in the sanitizer's profile.
   const fyjhDisplayName = deviceInfo.getFYJHDisplayName(containers);
   if (deviceInfo.supportGlobalization) {
     const currentLanguageCode = deviceStatus?.languageCode ?? 0;
