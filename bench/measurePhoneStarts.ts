@@ -20,8 +20,8 @@ const flags = ['--no-opt', '--no-maglev', '--no-sparkplug'];
 
 /**
  * Runs the phone's bundles in Node. Returns the script time in ms from the start until the first card is
- * rendered. `folders` contain the bundles of this app and of `bare`. This app starts with a signed-in user;
- * `bare` has fixed cards.
+ * rendered. `folders` contain the bundles of this app and of the small app in `bench/bare`. This app starts
+ * with a signed-in user; the small one has fixed cards.
  */
 export async function measurePhoneStarts(
   world: World,
@@ -54,7 +54,7 @@ export async function measurePhoneStarts(
     running.end();
     return { time: scriptTime(profile), modules };
   };
-  // `registerRootComponent` in the small app uses the name "main".
+  // `registerRootComponent` in `bench/bare` uses the name "main".
   return measureInterleaved(RUNS, { app: () => measure(app), bare: () => measure(bare, 'main') });
 }
 

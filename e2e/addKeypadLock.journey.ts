@@ -102,6 +102,7 @@ test('adds a new lock to the account when the iPhone is back on the home network
   await takeOwnership();
   await waitForText('请在手机设置中连回家里的 Wi-Fi');
   await replaceFactoryPassword(lock);
+  // The home screen can't load the devices, because the iPhone is still on the lock's hotspot.
   await waitForText('Data retrieval failed, please try again later');
   joinInSystemSettings('Maple Street 12', 'maple-12');
   await findCard(lock).waitFor();

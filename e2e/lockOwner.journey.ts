@@ -18,6 +18,7 @@ test('invites a lock user by phone number', async () => {
   await press(/^APP/);
   await page.getByPlaceholder('Please enter your phone number').fill('13900000002');
   await press('OK');
+  // The signed-in user's password on the lock.
   for (const digit of '246810') {
     await press(digit);
   }

@@ -65,7 +65,7 @@ test('ends the call when the visitor leaves, and accepts the next call', async (
 test('uploads a picture of the visitor if the user does not answer', async () => {
   const { page, world } = journey;
   await openVideoCall();
-  // The app requests a token for the upload.
+  // `GENERAL_LOCK_GET_DEVICE_SNAP_IMG_URL_TOKEN` requests a token for the upload.
   await world.events.next('call', ({ title }) => title.startsWith('GENERAL_LOCK_GET_DEVICE_SNAP'));
   await goBack(journey);
   await waitForEvent('The phone has left the video call');

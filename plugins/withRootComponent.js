@@ -15,8 +15,9 @@ const withActivity = (config, name) =>
   withMainActivity(config, (mod) =>
     [
       ['String = "main"', `String = "${name}"`],
-      // Fills the empty body of the activity's delegate. React Native calls getLaunchOptions in onCreate, so
-      // onNewIntent runs later and can still add a notification to the same Bundle.
+      // Fills the empty body of the activity's delegate. React Native calls getLaunchOptions in onCreate. If
+      // a tapped notification restores the activity, it only arrives later, in onNewIntent, which adds it to
+      // the same Bundle. loadApp therefore waits for onNewIntent.
       [
         '){})',
         `){

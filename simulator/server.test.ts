@@ -245,6 +245,7 @@ test('returns responses out of order, and loses them when the phone goes offline
 
 test('does not connect a General lock over Bluetooth, and rejects advertising while the key store has no user', async () => {
   const { world } = simulated;
+  // The native module that manages the phone's keys also connects locks over Bluetooth.
   const startAdvertising = () =>
     keyStore.startAdvertising(ble.BLE_ADVERTISING_BOND_MODE_UNLOCK, '', 1);
   world.signIn(world.account(phoneNumber));

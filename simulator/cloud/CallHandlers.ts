@@ -8,6 +8,7 @@ export interface CallHandler {
   readonly answer: (request: CloudRequest<never>) => unknown;
 }
 
+/** The handlers that a file in `handlers/` exports. `loadParts` finds them by this class. */
 export class CallHandlers {
   constructor(readonly handlers: readonly CallHandler[]) {}
 }

@@ -30,7 +30,7 @@ export class CloudRequest<Fields> {
   }
 
   /**
-   * Throws unless `chkval` is the check value of the concatenated texts. Only the phone's native module and
+   * Throws unless `chkval` is the checksum of the concatenated texts. Only the phone's native module and
    * the cloud can compute it.
    */
   requireCheckValue(chkval: string, ...texts: readonly (string | number)[]) {

@@ -15,7 +15,10 @@ export function encryptDeviceSecret(world: World, secret: Buffer) {
   return { remoteUnlockKeyLabel, ciphertext };
 }
 
-/** Allows a user to decrypt a device's secret with their own key, which is also returned. */
+/**
+ * Issues a licence that allows a user to decrypt a device's secret. `authKeyLabel`: the device's
+ * `remoteUnlockKeyLabel`. Also returns the user's own key.
+ */
 export function issueLicence(
   world: World,
   authKeyLabel: string,

@@ -64,7 +64,8 @@ export function newerFirmware(
     type: major * 0x100 + minor,
     firmware: newest.url,
     hash: newest.hash,
-    // The text, a dollar sign, and options in JSON. This option allows the update in the table base.
+    // The text, a dollar sign, and options in JSON. This option allows the update while the sanitizer is
+    // mounted on its accessory.
     desc: `${notes.zhCN}$${JSON.stringify({ canUpdateInTable: 1 })}`,
     descV2: JSON.stringify(notes),
     ctime: world.clock.now(),

@@ -12,7 +12,7 @@ const toBytes = (text: string) => Buffer.from(text, 'utf8');
 
 /**
  * Returns a lock's public key with its signatures, as the cloud sends it. `devCaCert` is the lock's X.509
- * certificate. The fields with "vkm" contain the manufacturer's key and signature.
+ * certificate. In these field names, "vkm" means the manufacturer, whose key and signature they contain.
  */
 export function issueLockCertificate(
   world: World,

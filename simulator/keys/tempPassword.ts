@@ -21,8 +21,8 @@ const STEP_MINUTES = 15;
 const START_OF_2000 = Date.UTC(2000, 0, 1);
 
 /**
- * Locks always use the defaults. Phones get `startTime` and `stepMinutes` from the app, which must pass the
- * locks' values.
+ * Returns the number of steps since `startTime`. Locks use the defaults. When the app generates a password,
+ * it passes both values itself. If they differ from the defaults, the lock rejects the password.
  */
 export const counterOf = (
   wallTime: number,

@@ -92,7 +92,7 @@ export class Bluetooth {
     return ble.BLUETOOTH_OPEN_SUCCESS_AND_START_AD;
   }
 
-  /** Waits until the lock finds the phone. The user may still be walking to the lock. */
+  /** Waits until a lock finds the phone. An empty `lockId` means the lock where the user stands. */
   private waitForLock(mode: number, lockId: string, onFound: (lock: Lock) => void) {
     this.stopWaiting = this.world.clock.schedule(DISCOVERY_DELAY_MS, () => {
       const lock = lockRegistry(this.world).findByAdvertisedId(lockId);
@@ -102,6 +102,7 @@ export class Bluetooth {
       if (lock && !isUnsupported) {
         onFound(lock);
       } else {
+        // The user may still walk to another lock.
         this.waitForLock(mode, lockId, onFound);
       }
     });
@@ -127,10 +128,10 @@ export class Bluetooth {
       case ble.BLE_ADVERTISING_BOND_MODE_BIND_D9:
       case ble.BLE_ADVERTISING_BOND_MODE_BIND_B3: {
         this.connect(lock, certificateId);
-        // The lock's request for a certificate: 113 bytes, random here, and its serial, which the older format
-        // lacks. The phone's native module would answer it, so the simulated lock doesn't wait.
+        // A certificate request consists of 113 bytes and the lock's serial. The older format has no serial.
         const serial = lock.faults.oldCertificateRequest ? Buffer.alloc(0) : encodeId(lock.serial);
         lock.send(ble.BLE_CMD_REQ_GET_CERT_REQ, randomBytes(113), serial);
+        // On a real phone, the native module answers the request. Here, the lock continues without an answer.
         lock.runLater(1000, () => lock.send(ble.BLE_CMD_REQ_BOND_RESULT, u16(bindPhone(lock))));
         break;
       }

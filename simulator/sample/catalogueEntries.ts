@@ -5,7 +5,10 @@ import { hotspotNamePrefix, type LockModel } from './lockModels';
 import { localisedFields, translations } from './translations';
 import { createProfileUrl, picture } from './urls';
 
-/** An entry can cover several models, such as "F8/F8H". The folder is named after the first one. */
+/**
+ * Returns the folder of a model's profiles. An entry can cover several models, such as "F8/F8H". Their folder
+ * is named after the first one.
+ */
 const getFolder = (model: string) => model.split('/')[0]?.replace(/[^\w-]/g, '') ?? '';
 
 const manualUrl = (page: string) => `${settings.brandUrl}/manuals/${page}.html`;

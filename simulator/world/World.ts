@@ -8,7 +8,7 @@ import { EventLog } from './EventLog';
 export class World {
   readonly clock = new Clock();
   readonly events = new EventLog(this.clock);
-  /** Identifies this run of the world. When it changes, the world has been reset and the panel reloads. */
+  /** Creation time, with which the event IDs start. A reset changes it, and the panel then reloads. */
   readonly born = this.events.lastId;
   ended = false;
   private readonly cleanups: (() => void)[] = [];

@@ -1,4 +1,4 @@
-// In tests, Babel replaces `react-native` with this file.
+// In tests, Babel replaces `react-native` with `react-native-web`, which has no `TurboModuleRegistry`.
 jest.mock('react-native-web/dist/index', () => ({ TurboModuleRegistry: { get: () => null } }));
 
 // Without the extension, tests get `nativeModule.web.ts`.

@@ -4,8 +4,8 @@ import { worldFromPageUrl } from './simulated/world';
 
 /** Calls `ready` when the simulated phone is connected. */
 export async function startPlatform(ready: () => void) {
-  // Lets the rest of the bundle run before the app adds its first styles. Otherwise the browser would parse
-  // the whole bundle again while DevTools or a test is connected.
+  // Waits until the bundle has run, because adding styles earlier is slow while DevTools or a test is
+  // connected: the browser would parse the whole bundle again to find the line that adds them.
   await null;
   const entering = enterWorld(worldFromPageUrl());
   // Enables `import()`.

@@ -1,2 +1,2 @@
-// The element files that svg.ts imports only work on phones. The main file also has versions for browsers.
+// Imports the package's main file, because the single elements that svg.ts imports don't work in browsers.
 export { LinearGradient, Path, Rect, Stop, Svg } from 'react-native-svg';

@@ -1,5 +1,8 @@
 import { rm } from 'node:fs/promises';
 import { bundleFolder } from './builtPhones';
 
-/** Global teardown. Deletes the folder with the bundles, even if BUILT_PHONES was set before the tests. */
+/**
+ * Global teardown. Deletes the folder with the bundles, also if a developer has provided it in BUILT_PHONES.
+ * Such a folder can therefore be used only once.
+ */
 export default () => rm(bundleFolder(), { recursive: true, force: true });

@@ -88,7 +88,7 @@ export const insidePhone = [
     fields: {
       size: {
         value: (world) => String(gifPadding(world).bytesPerLine),
-        // The phone converts the user's picture to a GIF. Extra bytes make the GIF too large for a lock.
+        // With 1000 extra bytes per line of pixels, the user's picture is too large for a lock's theme.
         choices: { 0: 'Simple', 1000: 'Too rich' },
       },
     },

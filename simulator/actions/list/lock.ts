@@ -65,7 +65,7 @@ export const lockActions = [
     group,
     fields: {
       reachable: {
-        // `r_video` is the lock's keep-alive setting.
+        // The lock's keep-alive setting. Some commands require it, even if the lock is awake.
         value: ({ params }) => (params.lock.r_video ? 'yes' : 'no'),
         choices: { yes: 'Yes', no: 'No' },
       },
@@ -85,7 +85,7 @@ export const lockActions = [
     fields: {
       result: {
         value: ({ themes }) => String(themes.nextResult),
-        // The lock's result codes. 103: the change timed out, and isn't applied later.
+        // The lock's result codes. "Late" means that the change has timed out. The lock never applies it.
         choices: { 0: 'Taken', 1: 'Refused', 103: 'Late' },
       },
     },

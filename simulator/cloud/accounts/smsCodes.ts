@@ -76,7 +76,7 @@ export const redeemSmsCode = (
 ) => isValidSmsCode(world, fullPhoneNumber, secretCode, code) && deleteSmsCode(world, secretCode);
 
 /**
- * Returns the latest code. Some requests don't contain the code itself, but include it in their check value.
+ * Returns the latest code. A request to delete an account doesn't contain the code, only a checksum of it.
  */
 export function lastSmsCode(world: World, fullPhoneNumber: string): string {
   const sent = [...sentCodes(world).values()].filter(

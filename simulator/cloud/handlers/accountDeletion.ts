@@ -6,7 +6,7 @@ import { sessions } from '../accounts/Sessions';
 import { lastSmsCode, sendSmsCode } from '../accounts/smsCodes';
 import { handleCalls } from '../CallHandlers';
 
-/** The app doesn't send the SMS code itself, but includes it in the check value. */
+/** The app doesn't send the SMS code itself, only a checksum of the session ID and the code. */
 export const accountDeletion = handleCalls(orselAccountCalls, {
   REVOKE_ACCOUNT_REQ(request) {
     const { world, account, session, fields } = request;

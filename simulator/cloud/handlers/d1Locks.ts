@@ -12,8 +12,8 @@ import { requireDeviceBySerial } from '../requireDeviceBySerial';
 const { MASTER, NORMAL } = locks.DEVICE_ROLE;
 
 /**
- * Throws if the account doesn't have this lock, or the lock has no keys yet. `keys` are the keys in the lock,
- * `saved` the encrypted ones in the cloud.
+ * Throws if the account doesn't have this lock, or the lock has no keys yet. `keys` are the keys in the lock.
+ * `saved` contains the encrypted key in the cloud and the permissions of the users.
  */
 function requireD1Lock(request: CloudRequest<{ readonly lockSn: string }>) {
   const { world, fields } = request;

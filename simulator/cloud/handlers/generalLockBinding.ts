@@ -17,7 +17,7 @@ export const generalLockBinding = handleCalls(generalLockCalls, {
     const { serial } = generalLock.lock;
     const texts = [session.id, tid, serial, deviceId, account.userId, aesCiphertext];
     verifyUserSignature(request, sign, texts);
-    // The lock already has an administrator.
+    // `binding` is only set until the lock has an administrator.
     if (!generalLock.binding) {
       throw new ServiceError('ERR_HTTP_SERVER_DATA_EXIST');
     }

@@ -59,6 +59,7 @@ export const generalLockState = handleCalls(generalLockCalls, {
   GENERAL_LOCK_REMOTE_SET_PARAMS(request) {
     const { account, fields } = request;
     const { optType, setVal } = fields.params;
+    // The arrays contain the allowed operations and the signed values.
     queueSignedTask(request, [RemoteSetting], [account.userId, optType, setVal], (generalLock) =>
       tasks.changeSetting(generalLock, generalLock.people.getPhone(account), fields.params),
     );

@@ -66,7 +66,10 @@ function decryptPasswordMessage(
   return decryptLockMessage(generalLock.lock, cipher, usesSm2);
 }
 
-/** `toId`: the user or key. `keyCpt`: the encrypted password of the user who requests the change. */
+/**
+ * `toId`: the user's name in hexadecimal, or the ID of the key. `keyCpt`: the encrypted password of the user
+ * who requests the change.
+ */
 type UserOrKeyOperation = SignedOperation & { readonly toId: string; readonly keyCpt: string };
 
 function enableOrDisable(request: CloudRequest<UserOrKeyOperation>) {

@@ -27,7 +27,9 @@ const descriptions: Readonly<Record<number, string | undefined>> = {
 
 type OrderRequest = CloudRequest<{
   readonly deviceId: string;
+  /** The service with a duration, such as one year of cloud storage. Not used for upgrades. */
   readonly merchId: string | null;
+  /** The service, regardless of its duration. */
   readonly specId: string;
   readonly updateOrderId: string | null;
 }>;
@@ -42,6 +44,7 @@ function orderUpgrade(request: OrderRequest, replacedOrderId: string) {
   );
   const spec = findSpec(fields.specId);
   if (!upgrade || !spec) {
+    // Despite its name, this is the general error code of the payment calls.
     throw new ServiceError('ERR_HTTP_SERVER_DATA_EXIST', `${fields.specId} isn't an upgrade`);
   }
   // For upgrades, `realPrice` is the price before the deduction. For new services, it is the price to pay.

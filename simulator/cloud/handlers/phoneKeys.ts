@@ -31,16 +31,17 @@ export const phoneKeys = handleCalls(orselAccountCalls, {
 
   GENERATE_CERT({ world, account, session, fields }) {
     const { deviceId, deviceType, publicKey, sign, keyLabel, sm2PubKey } = fields;
-    const key = keyService(world).requireUserKey(keyLabel);
+    // `publicKey` belongs to the phone's own key, `keyLabel` and `sm2PubKey` to the user's key.
+    const userKey = keyService(world).requireUserKey(keyLabel);
     const proof = Buffer.from(deviceId + account.userId);
     if (deviceId !== session.deviceId || !verify(proof, sign, publicKey)) {
       throw new ServiceError('ERROR_SYSTEM_ERROR', "The phone didn't prove that it owns the key");
     }
-    if (key.owner !== account.fullPhoneNumber || key.publicKey !== sm2PubKey) {
+    if (userKey.owner !== account.fullPhoneNumber || userKey.publicKey !== sm2PubKey) {
       throw new ServiceError('ERROR_SYSTEM_ERROR', "The label doesn't belong to the user's key");
     }
     const os = deviceType === 1 ? 'ios' : 'android';
-    return enrolKey(account, key, { ...fields, os, connectType: fields.connectType ?? 0 });
+    return enrolKey(account, userKey, { ...fields, os, connectType: fields.connectType ?? 0 });
   },
 
   REPORT_MOBILE_KEYIDS: () => undefined,

@@ -29,7 +29,7 @@ const outcomes: Record<Ending, RemoteUnlockOutcome> = {
   timedOut: { code: errorCodes.ERROR_HTTP_REMOTE_UNLOCK_TASK_TIMEOUT },
 };
 
-/** The response while another user talks to the visitor. `result` 1 would mean that this user refused. */
+/** The response while another user talks to the visitor. `result` would be 1 if that user had refused. */
 const answeredByOther = {
   code: errorCodes.ERROR_HTTP_REMOTE_UNLOCK_HAS_BEEN_PROCESSED,
   result: '0',

@@ -78,8 +78,9 @@ export const themeHandlers = handleCalls(themeCalls, {
   GENERAL_LOCK_REVOCATION_CUSTOM_THEME_STATUS(request) {
     const { generalLock, user } = getLockUser(request);
     const choice = generalLock.themes.getChoice(user);
-    // 0: no change is pending. The lock then ignores the queued task.
+    // 0: no change is pending.
     requirePending(choice.customEnabledStatus !== 0);
+    // Makes the lock ignore the queued task.
     choice.customEnabledStatus = 0;
   },
 

@@ -42,6 +42,7 @@ export class PairingPeripheral implements Peripheral {
   }
 
   get isAdvertising(): boolean {
+    // `binding` is only set until the lock has an administrator.
     return this.generalLock.binding !== undefined;
   }
 

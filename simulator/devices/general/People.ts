@@ -58,12 +58,17 @@ export class People {
     return user;
   }
 
-  addPhone(account: Account, user: LockUser, secret: Buffer, sealed?: string): PairedPhone {
+  addPhone(
+    account: Account,
+    user: LockUser,
+    secret: Buffer,
+    encryptedSecret?: string,
+  ): PairedPhone {
     // The first phone belongs to the administrator.
     if (this.phones.length === 0) {
       user.flags |= flagBits.admin;
     }
-    const phone = { account, user, secret, sealed };
+    const phone = { account, user, secret, sealed: encryptedSecret };
     this.phones = [...this.phones, phone];
     return phone;
   }

@@ -6,6 +6,7 @@ import type { LockUser } from '../lock/usersAndKeys';
 
 const { THEME_DOWNLOAD_STATE: state, THEME_TYPE } = constants;
 
+/** `ThemeChoice` explains the fields. */
 type Choice = Required<
   Pick<
     LockUserDetail,

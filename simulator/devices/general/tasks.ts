@@ -18,6 +18,7 @@ import type { GeneralLock, Task } from './GeneralLock';
 import { hashPassword, type PairedPhone } from './People';
 
 // Changes that apps request from a General lock. Each function returns a task, which the cloud queues.
+// Only one task of each `kind` can be pending. Tasks without a kind have no limit.
 // `generallock/types.ts` in the app describes the numbered types of the records, and their fields.
 
 const { GENERAL_LOCK_MOP: operationTypes, GENERAL_LOCK_USER_REMOTE_SETTING_TYPE: setting } =
@@ -70,7 +71,7 @@ const toManagementData = (
   result,
 });
 
-const createPendingSetting = (
+const createPendingUserChange = (
   { lock }: GeneralLock,
   optType: number,
   toUid: number | string,
@@ -113,7 +114,7 @@ export function addPhone(
   return {
     kind: 'people',
     pendingSetting: {
-      ...createPendingSetting(generalLock, optType, userId, user?.id ?? ''),
+      ...createPendingUserChange(generalLock, optType, userId, user?.id ?? ''),
       toNickname: name,
       phoneNumber,
       countryCode,
@@ -150,7 +151,7 @@ export function removePhone(
   const optType = setting.DeletePhoneNumberFromOriginalUser;
   return {
     kind: 'people',
-    pendingSetting: createPendingSetting(generalLock, optType, account.userId, user.id),
+    pendingSetting: createPendingUserChange(generalLock, optType, account.userId, user.id),
     apply() {
       const result = credentials ? checkCredentials(generalLock, credentials) : SUCCESS;
       if (result === SUCCESS) {
@@ -189,7 +190,7 @@ export function changePassword(
   const [optType = 0, recordType = 0] = passwordChanges[operation] ?? [];
   return {
     kind: 'people',
-    pendingSetting: createPendingSetting(generalLock, optType, by.account.userId, by.user.id),
+    pendingSetting: createPendingUserChange(generalLock, optType, by.account.userId, by.user.id),
     apply() {
       const result = checkCredentials(generalLock, credentials);
       if (result === SUCCESS) {
@@ -307,8 +308,8 @@ export function changeSetting(
 }
 
 /**
- * Assigns a building key to a user. Only the records change, because the app reads the key's user from them.
- * Earlier records of the key also get the user, unless they already have one.
+ * Assigns a building key to a user. `masterUid` identifies the key. Only the records change, because the app
+ * reads the key's user from them. Earlier records of the key also get the user, unless they already have one.
  */
 export function bindKey(
   generalLock: GeneralLock,
@@ -324,7 +325,7 @@ export function bindKey(
   return {
     kind: 'people',
     pendingSetting: {
-      ...createPendingSetting(generalLock, setting.BindBJ6ToUser, '', user.id),
+      ...createPendingUserChange(generalLock, setting.BindBJ6ToUser, '', user.id),
       masterUid,
     },
     apply() {

@@ -177,6 +177,7 @@ export class Lock implements OwnedDevice {
       return;
     }
     this.shouldAddPhone = false;
+    // The ID determines the type of the phone, not `androidPhone`.
     this.keys = [...this.keys, { ...createLockKey('androidPhone', '手机', 1), id }];
   }
 

@@ -82,7 +82,7 @@ function findErrorCode(sanitizer: Sanitizer, command: number, { isAuthenticated 
     sanitizer.faults.refusesNextCommand ||
     !(isAuthenticated || allowedBeforeAuthentication.has(command))
   ) {
-    // A refusal only affects one command, and is never combined with other faults.
+    // Clears `refusesNextCommand`, which is never combined with other faults.
     sanitizer.faults = {};
     return REJECTED;
   }

@@ -7,10 +7,7 @@ import { site, textResponse } from '../Site';
 
 const folder = join(__dirname, '../../pages');
 
-/**
- * The platform's web pages outside `appPages`, such as the privacy policy. Each is in simulator/pages under its
- * own path.
- */
+/** The platform's public web pages, such as the privacy policy. Each is in simulator/pages under its own path. */
 export const webPages = site([`${settings.platformUrl}/webapp/`], {
   async answer({ url: { pathname } }) {
     const file = join(folder, decodeURIComponent(pathname));

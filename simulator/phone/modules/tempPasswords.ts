@@ -33,6 +33,7 @@ export const tempPasswords = nativeModule<OTPGeneratorModuleContract>('OTPGenera
       extend,
     });
   },
+  // Generates an earlier password again.
   getCompleteTempPwd: (seed, password, counter, randomB, duration, extend, isD1) =>
     computePasswordDigits([seed, password, isD1], { randomB, counter, duration, extend }),
   getCompleteTempPwdGeneral: (sn, password, counter, randomB, duration, extend, uid, key) =>

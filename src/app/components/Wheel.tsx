@@ -61,8 +61,8 @@ export function Wheel({ label, options, selected, onScrollPast, onSelect }: Whee
     restartScrollEndTimer();
   };
 
-  // Runs after each render: if the parent rejects a selection, `selected` doesn't change, but the wheel has
-  // to turn back.
+  // Runs after each render: to reject a selection, the parent renders the wheel with the same `selected`
+  // again, and the wheel turns back.
   useEffect(() => {
     if (!scrollEndTimer.current && middleIndex() !== selected) {
       scrollToOption(selected);

@@ -93,10 +93,12 @@ export interface PeripheralBleModuleContract {
 }
 
 export interface UserKey {
+  /** The phone's own public key. */
   pubKey: string;
   userKeyLabel: string;
   /** The encrypted copy that the cloud stores. */
   cipherTextKey: string;
+  /** The user's public key. */
   sm2PubKey: string;
 }
 

@@ -2,7 +2,7 @@ import { nativeModule } from '../nativeModule';
 
 /**
  * The key service. `session` is the ID returned by `createSession`, or by `initQEV` of `PeripheralBleModule`.
- * Keys are identified by labels. Unencrypted data is passed and returned in Base64.
+ * Keys are identified by labels. Data to encrypt and decrypted data are in Base64.
  */
 export interface QEVModuleContract {
   // The app never calls the next four methods. It creates the session and the user's key through
@@ -27,6 +27,7 @@ export interface QEVModuleContract {
     third: string,
   ): Promise<QEVResponse>;
 
+  /** `data` is Base64 if `isBase64` is true. Otherwise it is text, and its bytes in `charset` are signed. */
   signDataWithUserKey(
     session: string,
     data: string,

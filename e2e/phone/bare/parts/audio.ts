@@ -96,6 +96,7 @@ export const audio = expoModule('ExpoAudio', (phone) => {
   return {
     AudioRecorder,
     AudioPlayer,
+    // The app doesn't use these classes.
     AudioPlaylist: Emitter,
     AudioStream: Emitter,
     async requestRecordingPermissionsAsync() {

@@ -99,6 +99,7 @@ export const sqlite = expoModule('ExpoSQLite', ({ world }) => {
   return {
     NativeDatabase,
     NativeStatement,
+    // The app doesn't use this class.
     NativeSession: Emitter,
     ensureDatabasePathExistsAsync: async () => undefined,
   };

@@ -41,6 +41,7 @@ const imageView: NativeViewMock = {
 export const images = expoModule(
   'ExpoImage',
   ({ world }) => ({
+    // The result of `Image.loadAsync`, which the app doesn't use.
     Image: Emitter,
     getCachePathAsync: async (url: string) =>
       cachedUrls(world).has(url) ? `/app/caches/pictures/${encodeURIComponent(url)}` : null,
@@ -66,6 +67,7 @@ export const mediaLibrary = expoModule('ExpoMediaLibraryNext', (phone) => ({
     static create = (uri: string) =>
       facility(phone, 'PhotoLibrary').save(uri, /\.mp4$/.test(uri) ? 'video' : 'photo');
   },
+  // The package extends these classes when it loads. The app doesn't use them.
   Album: Emitter,
   Query: Emitter,
   requestPermissionsAsync: async () => ({

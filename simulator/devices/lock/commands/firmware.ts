@@ -25,7 +25,7 @@ function restart(lock: Lock, change: () => void) {
 }
 
 export const firmware: LockCommands = {
-  /** 0 for an update, 1 for an upgrade, 2 if there is no new firmware. */
+  /** 0 for an update, 1 for an upgrade (a new major version), 2 if there is no new firmware. */
   [ble.BLE_P_CMD_UPDATE_CHECK_REQ]: ({ newFirmware, isUpgradeReady }) =>
     u16(newFirmware ? Number(isUpgradeReady) : 2),
 

@@ -21,7 +21,8 @@ export function joinNetwork(lock: Lock, setting: Buffer): undefined {
   const { clock, wifi } = lock.world;
   const network = wifi.regularNetworks.find(({ ssid }) => ssid === name);
   const joinDurationMs = pace(lock.world).timeFor('joining');
-  // `matchChannel` disconnects the phone, so it isn't called while the phone uses Bluetooth.
+  // `matchChannel` moves the hotspot to the channel of the home network. This closes the phone's connection,
+  // even one over Bluetooth.
   const willHotspotMove =
     network && !lock.isOverBluetooth && lock.hotspot?.matchChannel(network, joinDurationMs);
   const sendResult = lock.whileConnected(() =>

@@ -12,6 +12,7 @@ const { NO_CHARGING, STANDARD_ADAPTER_CHARGING } = ble.CHARGE_STATUS;
 const REMAINING_FILTER_PERCENT = 85;
 
 function ionPowerOf({ isOn, mode }: Sanitizer): number {
+  // The mode JIANCE only measures the air.
   if (!isOn || mode === ble.DEVICE_WORK_MODE_JIANCE) {
     return IONIC_POWER_OFF;
   }

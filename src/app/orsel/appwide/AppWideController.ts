@@ -213,6 +213,7 @@ export class AppWideController extends BaseController {
     return this.run(DomainType.LOCAL_MANAGER_FEEDBACK, () => feedback(content, withLog));
   }
 
+  /** Uploads the app's log without asking. Only for the test accounts of app store reviewers. */
   readonly testAccountUploadErrorLog = testAccountUploadErrorLog;
 
   uploadAppLocalLanguage() {

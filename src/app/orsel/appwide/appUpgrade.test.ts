@@ -18,6 +18,7 @@ async function runAutoChecks(times: number, innerVersion: number, type: number) 
   news(world).upgrade = { ...otherFields, innerVersion, type };
   const shown: boolean[] = [];
   while (shown.length < times) {
+    // Undefined: there is an update, but this check doesn't show it.
     shown.push((await unwrap(controller.checkAPPUpgrade(true))) !== undefined);
   }
   return shown;

@@ -8,8 +8,8 @@ const bleService = () => PeripheralBleService.getInstance();
 const userId = () => Number(Config.getInstance().getUserId());
 
 /**
- * Resolves with the ID of the phone's certificate, by which locks recognize the phone: 16 hex digits.
- * `false`: the ID is for the app or the cloud, not for a lock.
+ * Resolves with the ID of the phone's certificate: 16 hex digits. `isForLock` is false, because the ID is
+ * only used in the app or sent to the cloud.
  */
 export const getCerId = (keyType: number) => bleService().getCertId(keyType, false);
 

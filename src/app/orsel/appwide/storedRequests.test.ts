@@ -113,6 +113,7 @@ test('adds a lock to the account if the app was closed before the cloud responde
   faults(world).set(ADD_LOCK, { silent: true });
   locks.submitBondLockInfo(serial);
   await waitUntil(() => world.events.all('call').some(({ title }) => title === ADD_LOCK));
+  // Signs out, which has the same effect here as closing the app: only the stored request remains.
   clearCache();
   faults(world).clear();
 

@@ -5,6 +5,7 @@ test('returns the translated guide, or the default text if the translation is em
   setLanguage('en');
   const AddGuide = {
     AuthIcons: ['a'],
+    // Hides the default pictures.
     AuthIcons_en: [],
     AuthText: 'text',
     AuthText_en: '',

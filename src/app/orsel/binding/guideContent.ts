@@ -10,8 +10,8 @@ interface GuideContent {
 /**
  * Returns the instructions for adding a lock of this model. "Auth" explains how to prepare the lock, "SoftAP"
  * how to join the lock's hotspot.
- * An empty list of translated pictures hides the default pictures. An empty translated text doesn't hide the
- * default text.
+ * If the translated text (e.g. `AuthText_en`) is empty, returns the untranslated one (`AuthText`). An empty
+ * list of translated pictures is returned as it is, so that the guide shows no pictures.
  */
 export function guideContent(
   profile: DeviceProfile | undefined,

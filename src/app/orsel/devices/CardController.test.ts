@@ -146,6 +146,7 @@ test('returns undefined if there are no product guides', async () => {
 
 test("counts the key service's key, and a key in the phone's own key store", async () => {
   expect(await unwrap(cards().getKeyCount())).toBe(1);
+  // Creates a second key for the account, in the phone's own key store.
   simulated.world.account('13800000001', { ownKey: true });
   expect(await unwrap(cards().getKeyCount())).toBe(2);
 });

@@ -43,6 +43,7 @@ describe('a sanitizer', () => {
   test('has a UI profile for each accessory, or one for all', () => {
     const table = { DeviceDetail: [{ Category: 'LogContainer' }] };
     const card = Object.assign(cardWith({}), { uiProfile: { TableSceneUIProfile: table } });
+    // L5_DI_ZUO is a table base. XIAN_KONG, a wired controller, has no profile of its own here.
     expect(card.getDeviceUIProfile(DEVICE_ACCESSORY_TYPE.L5_DI_ZUO)).toBe(table);
     expect(card.getDeviceUIProfile(DEVICE_ACCESSORY_TYPE.XIAN_KONG)).toBe(card.uiProfile);
     expect(card.getDeviceDetailProfile()).toEqual([]);

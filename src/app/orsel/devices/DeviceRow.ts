@@ -31,12 +31,12 @@ export interface DeviceRow {
 export interface DeviceState extends Readonly<SanitizerExtData> {
   /** Not used. */
   readonly status?: number;
-  /** 0 or false = offline, 1 or true = online. In the state of a card also 2 = asleep. */
-  readonly online?: boolean | number;
   /**
-   * 0 = offline, 1 = online, 2 = asleep. `toDeviceState` uses it instead of `online` for locks with the
-   * feature KeepAlive.
+   * 0 or false = offline, 1 or true = online. For locks with the feature KeepAlive, `toDeviceState` replaces
+   * this value with `onlineV2`.
    */
+  readonly online?: boolean | number;
+  /** 0 = offline, 1 = online, 2 = asleep. */
   readonly onlineV2?: number;
   /** One of `CONSTANT.LOCK_INFO_SHOW_TYPE_…`: whether this phone may use the lock, and if not, why. */
   readonly showType?: number;

@@ -230,7 +230,7 @@ describe('stored data of devices', () => {
     const { world } = simulated;
     const requestSent = () =>
       world.events.next('call', ({ title }) => title === 'GET_LOCK_CARD_LIST');
-    // The request of `beforeEach`
+    // Skips the request of `beforeEach`: `next` returns past events too, but each only once.
     await requestSent();
     faults(world).set('GET_LOCK_CARD_LIST', { delay: 20, times: 1 });
     const response = cards().getHomeCardDeviceList();

@@ -14,6 +14,7 @@ test.each([
   ['', '1.0.0', true],
   ['', '1.2', false],
 ])('version "%s" is at least %s: %s', (version, bound, isAtLeast) => {
+  // Both methods take the bound first and check the second version against it.
   expect(profileVersionUtils.compareVersion(bound, version)).toBe(isAtLeast);
   expect(profileVersionUtils.isVersionLessThan(bound, version)).toBe(!isAtLeast);
 });

@@ -23,8 +23,8 @@ const values = {
   /** The lock brand's website. */
   brandUrl: 'http://www.tolvin.test',
   /**
-   * MQTT broker of the sanitizers. The app gets the host from the cloud. This value is only for the build:
-   * while the broker has no TLS, Android and iOS must allow unencrypted connections to it.
+   * MQTT broker of the sanitizers. The app gets the host from the cloud. Only the simulator and the build
+   * use this value: while the broker has no TLS, the build allows unencrypted connections to this host.
    */
   messageBrokerHost: 'mqtt.quillmarsh.test',
   /** While false, the sanitizers' answers can be intercepted, including the home's Wi-Fi password. */
@@ -86,7 +86,7 @@ const values = {
   reviewLoginCode: '246810',
   /**
    * On iOS, `createErrorLogFileTestAccount` creates the error log archive for these accounts. All others use
-   * `createErrorLogFile`.
+   * `createErrorLogFile`. Not related to `isTestAccount`, which means the app store reviewer.
    */
   testAccounts: [
     '19900000001',

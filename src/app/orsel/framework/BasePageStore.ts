@@ -58,8 +58,8 @@ export abstract class BasePageStore<
       }
       return undefined;
     }
-    // If the user stops waiting for a change and repeats it, `queued` gives both requests the same outcome.
-    // The screen shows it now, so the toast about the first request is redundant.
+    // If the user stops waiting for a change and repeats it, both requests share one outcome (see `queued`).
+    // Removes the toast that the first one has shown, because the screen now shows the outcome itself.
     lateToasts.remove(outcome);
     runInAction(() => {
       if (outcome.failure) {

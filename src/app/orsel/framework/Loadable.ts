@@ -85,7 +85,7 @@ export class Loadable<Data> {
       await this.store.request(request, {
         onSuccess: this.setValue,
         onFailure: this.setFailure,
-        // Even for `refresh`: cancelling the loading indicator must not cancel a reload.
+        // Even for `refresh`. The user can cancel requests with `isUserInitiated`, but never a reload.
         isUserInitiated: false,
         shouldSkipToast,
       });

@@ -99,7 +99,7 @@ export class Poll<Data> {
     await this.store.request(request, {
       onSuccess,
       onFailure,
-      // Even after `refresh`: cancelling the loading indicator must not affect the poll.
+      // Even after `refresh`. The user can cancel requests with `isUserInitiated`, but never the poll.
       isUserInitiated: false,
       shouldSkipToast: !isUserInitiated,
     });

@@ -48,6 +48,7 @@ export class GeneralLocalManagerController extends GeneralLockDoorController {
     );
   }
 
+  /** Pictures that the lock has taken, for example of a visitor who rings. */
   getCaptureRecord(card: Card, pageIndex: number, pageSize: number) {
     return this.run(DomainType.GENERAL_LOCK_LOCAL_GET_CAPTURE_RECORD, () =>
       recordRequests.getCaptureRecord(card, { pageIndex, pageSize }),
@@ -92,8 +93,8 @@ export class GeneralLocalManagerController extends GeneralLockDoorController {
   }
 
   // Themes: pictures that the lock shows to its users. `revocation…` cancels a change that the lock hasn't
-  // executed yet. Operations with a `themeId` resolve to null if the cloud rejects them. Those that are queued
-  // as 'theme' run one at a time.
+  // executed yet. If the cloud rejects an operation with a `themeId`, it fails, or resolves to null for a few
+  // error codes. All operations with `@queued('theme')` share one queue.
 
   getCustomThemeInfoAndUserDetail(card: Card, user: ThemeUser) {
     const type = DomainType.GENERAL_LOCK_LOCAL_GET_CUSTOM_THEME_INFO_AND_USER_DETAIL;

@@ -31,7 +31,7 @@ export abstract class GeneralLockAdminController extends BaseController {
     if (!(fault instanceof ExpectedFailure)) {
       return super.toFailure(type, fault);
     }
-    // Screens recognize an expected failure by its own type, not by that of the operation.
+    // For an expected failure, `requestType` is the reason instead of the operation.
     const failure = super.toFailure(fault.type, undefined);
     failure.setData(fault.data);
     return failure;
@@ -76,8 +76,8 @@ export abstract class GeneralLockAdminController extends BaseController {
   // Binding and the administrator's password
 
   /**
-   * Sends the user's data to the lock, to bind it. Sends no SMS, despite its name. Fails with a separate
-   * request type if the lock is already bound.
+   * Sends the user's data to the lock, to bind it. Sends no SMS, despite its name. If the lock is already in
+   * the user's device list, the failure's `requestType` says so.
    */
   sendBindGeneralLockSMS(code: BindingCode) {
     return this.run(DomainType.GENERAL_LOCK_LOCAL_SEND_BIND_INFO, () => sendBindInfo(code));
@@ -110,8 +110,8 @@ export abstract class GeneralLockAdminController extends BaseController {
   }
 
   /**
-   * Checks whether the signed-in user has a password on the lock. Fails with separate request types if there
-   * is none, or if it is being changed.
+   * Checks whether the signed-in user has a password on the lock. If there is none, or if it is being
+   * changed, the failure's `requestType` says so.
    */
   getPasswordState(card: Card) {
     return this.run(DomainType.LOCAL_MANAGER_GET_GENERAL_AUTH_DETAIL, () =>
@@ -130,8 +130,8 @@ export abstract class GeneralLockAdminController extends BaseController {
   }
 
   // Commands to the lock. Success means that the cloud has accepted the task. `password`: the signed-in
-  // user's own password on the lock. Some locks also accept the administrator's. Commands that are queued as
-  // 'suspension' are sent one at a time.
+  // user's own password on the lock. Some locks also accept the administrator's. All commands with
+  // `@queued('suspension')` share one queue, so that they are sent in order.
 
   /**
    * `toLocalUid`: ID of the lock user to whom the phone number is added. Without it, the lock adds a new user

@@ -40,6 +40,7 @@ describe('visitors', () => {
     ],
     ['refused', 'photo', REFUSE, '', { code: closed, closeReason: 1 }],
     ['answered without unlocking', 'video', ANSWER, '', { code: 0 }],
+    // A video call continues after a wrong password, so that the user can try again.
     ['left waiting after a wrong password', 'video', DEAL, '000000', { code: mistyped }],
   ] as const)('are %s (%s)', async (_, ringType, operation, typed, outcome) => {
     const { generalLock, card } = await setUp();

@@ -36,6 +36,10 @@ export abstract class GeneralLockDoorController extends GeneralLockAdminControll
     }));
   }
 
+  /**
+   * Resolves to the request of a visitor, if there is one, and the phone's `keySn`. Resolves to null after a
+   * failure.
+   */
   readonly getRemoteUnlockTaskExist = remoteUnlock.getRemoteUnlockTaskExist;
 
   /** Resolves to the ID by which the web page for visitors identifies this phone. */

@@ -86,7 +86,7 @@ test('omits values that the lock has not reported yet', async () => {
 });
 
 describe('operations that need keep-alive', () => {
-  // In the failures below, `data` is the version of the lock's remote settings.
+  // In the failures below, `data` is the version of the lock's remote settings. The message depends on it.
   const { NOT_OPEN_KEEPALIVE: keepAliveOff, OPEN_KEEPALIVE_NOT_ONLINE: offline } = DomainType;
 
   // If a lock reports `onlineV2`, `online` is ignored. 2 means asleep.

@@ -98,7 +98,7 @@ export async function getLockStatus(
     fetchStatus(card, signal),
     !lastStatus && showsFeatures(card) ? fetchLockParams(deviceId, signal) : undefined,
   ]);
-  // With keep-alive, `online` can also be 2 (asleep).
+  // Models that support keep-alive may report 2 (asleep), usually in `onlineV2`.
   const online = card.supportKeepAlive ? lockOnlineState(status) : status.online;
   const features = config
     ? tryParse('The parameters of a lock', () => getFeatureStates(config))

@@ -36,7 +36,7 @@ export async function fetchPendingUserChanges(
 /** Fetches all users of a lock, and the changes to users that it hasn't executed yet. */
 export async function fetchUsersAndPendingChanges(card: CardDeviceInfoModel) {
   const [users, pendingChanges] = await Promise.all([
-    // The request contains the IDs of the phone's keys of this type.
+    // The cloud expects the ID of the phone's QEV key.
     getUserRows(card, QEV),
     fetchPendingUserChanges({ deviceId: card.deviceId }),
   ]);
@@ -127,6 +127,7 @@ export async function shouldPromptForPassword(
 }
 
 export interface UserUnlockPeriod {
+  /** 1: the limits below apply. Otherwise the user may always open the lock. */
   readonly enabled: number;
   /** 0: all day. */
   readonly timeType: number;

@@ -40,8 +40,8 @@ export function includesPhone(
 }
 
 /**
- * Returns whether the lock has deleted the phone of this account. `includePending` also counts a pending task
- * that deletes it.
+ * Returns whether the lock has deleted the phone of the account `userId`. `includePending` also counts a
+ * pending task that deletes it.
  */
 export async function isPhoneDeleted(
   card: Card,

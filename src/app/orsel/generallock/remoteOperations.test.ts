@@ -210,7 +210,8 @@ test.each<[string, Fault, (generalLock: TestContext['generalLock']) => unknown]>
   ['the lock is offline', { status: 502 }, () => undefined],
 ])('removes the lock from the account on the second attempt if %s', async (_, fault, prepare) => {
   const { generalLock, card, account } = await setUp();
-  // The REST client doesn't retry this call, so a single fault makes the first attempt fail.
+  // The app sends this call after the request to delete the user on the lock. The REST client doesn't retry
+  // it, so a single fault makes the first attempt fail.
   faults(simulated.world).set('DELETE_LOCK', { ...fault, times: 1 });
   const removeLock = () => describeOutcome(generalLocks().deleteLock(card));
   expect((await removeLock())[0]).toBe('error');
@@ -275,6 +276,7 @@ test('reports success if the phone was added but the cloud rejects the retry', a
   const refuse = () => {
     throw new ServiceError('ERR_HTTP_SERVER_DATA_EXIST');
   };
+  // The cloud calls `runOnce` for each request. The first one adds the phone, and the retry is rejected.
   jest.spyOn(generalLock, 'runOnce').mockImplementationOnce(runOnce).mockImplementation(refuse);
   faults(simulated.world).set('GENERAL_LOCK_REMOTE_ADD_USER_PHONE_NUMBER', { cut: true, times: 1 });
   const add = () =>

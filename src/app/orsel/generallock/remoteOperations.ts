@@ -74,8 +74,9 @@ export async function addPhoneNumber(card: CardDeviceInfoModel, phone: NewPhone)
   const listedBefore = await fetchUsersAndPendingChanges(card);
   // `false`: a pending task doesn't count.
   if (!includesPhone(listedBefore, phone, false)) {
-    // If a response is lost, the REST client sends the request again, and the cloud may reject this retry. So
-    // even after a rejection, a pending task counts as success, unless it was already pending before.
+    // A new pending task counts as success even after a rejection: if a response is lost, the REST client
+    // sends the request again, and the cloud may reject this retry. After a rejection, an older pending task
+    // doesn't count, because it may contain another name or password.
     const wasPending = includesPhone(listedBefore, phone, true);
     await verifyOnFailure<unknown>(sendPhone(card, phone), async (failure) =>
       includesPhone(
@@ -250,7 +251,7 @@ export async function renameLockUser(
   name: string,
 ): Promise<unknown> {
   const user = signedInUser();
-  // This failure type means the same as the default, `NOT_OPEN_KEEPALIVE`.
+  // The failure type of this operation is fixed. It means the same as the default, `NOT_OPEN_KEEPALIVE`.
   await requireKeepAlive(card, DomainType.LOCK_NOT_OPEN_KEEPALIVE);
   const { deviceId } = card;
   const nickname = nameField(name);

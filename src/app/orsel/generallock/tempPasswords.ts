@@ -30,6 +30,7 @@ async function fetchSecret(
 async function generate(card: Card, userPwd: string, validity: Validity) {
   const [secret, randomB] = await Promise.all([
     fetchSecret(card, userPwd),
+    // Counts from 0 to 9, so that successive passwords with the same validity differ.
     nextRandomB(card.lockSn),
   ]);
   return generateTempPwdGeneral(secret, randomB, validity);
@@ -49,7 +50,7 @@ export async function generateForPage(card: Card, userPwd: string, validity: Val
   const password = await generate(card, userPwd, validity);
   const { start: validDateStr, index: duration, oneTime } = validity;
   // The fields that the page expects. `duration` is the position of the validity period in `pickerData`, not
-  // its length. `e` must be a string.
+  // its length. `c`, `d` and `e` are parameters to compute the password again. `e` must be a string.
   return { ...password, e: String(password.e), validDateStr, duration, oneTime, type: 1 };
 }
 

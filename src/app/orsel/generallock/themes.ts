@@ -32,6 +32,7 @@ export interface ThemeDesc {
   readonly fileType?: string;
 }
 
+/** A picture or an animation with which a lock greets users on its screen. */
 export interface Theme extends Readonly<Omit<ThemeRow, 'themeDesc'>> {
   readonly themeDesc: ThemeDesc;
 }
@@ -163,8 +164,8 @@ export async function cancelThemeSwitch(card: Card, user: User, optType: number)
 }
 
 /**
- * Resolves to the updated themes, or to undefined if they can't be loaded. Most rejections by the cloud throw.
- * Null stands for the few error codes that the REST client returns as a result.
+ * Resolves to the updated themes, or to undefined if reloading them fails. If the cloud rejects the change,
+ * this throws, or resolves to null for the few error codes that `HTTPClient` doesn't throw.
  */
 async function changeThemes(card: Card, user: User, request: () => Promise<EnvelopeA>) {
   const { resultCode } = await requestWithKeepAlive(card, request);

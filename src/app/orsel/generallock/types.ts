@@ -81,7 +81,10 @@ export interface RemoteSettingData {
   readonly result: number;
 }
 
-/** Type 16: a theme operation. `optType`: one of THEME_OPERATE_RECORD_TYPE. */
+/**
+ * Type 16: a theme operation. Themes are images on the lock's screen, and each lock user can have a different
+ * one. `optType`: one of THEME_OPERATE_RECORD_TYPE.
+ */
 export interface ThemeData extends ByUser {
   readonly optType: number;
   readonly targetUserName?: string;

@@ -88,6 +88,7 @@ export class CardHomePage extends BaseComponent<CardHomePageStore, ScreenProps<'
   /** Handles the Android back key. On a tab, which has no previous screen, it closes the app. */
   private readonly onBackClicked = (): boolean => {
     if (this.onSuperBackClicked()) {
+      // A popup has handled the key.
       return true;
     }
     const isOnTab = tabRoutes.has(Config.getInstance().getCurrentRouteName());

@@ -620,6 +620,7 @@ test('ignores a second request of a lock whose visitor the user has already seen
   const { leave } = openDoorScreen(card('Garage'), ring('Garage').tid);
   const seen = await fetchVisitors();
   ring('Front door');
+  // The cloud lists two requests of the garage. Only the first one counts, and the user has already seen it.
   const data = [
     ...seen,
     ...seen.map((task) => ({ ...task, tid: 'second' })),
@@ -653,8 +654,6 @@ test('opens the screen for the visitor whose notification started the app, and f
   ]);
   expect(Config.getInstance().getNoticeData()).toBeNull();
 
-  // Doesn't show a visitor again that the user has already seen, and doesn't interrupt one visitor with
-  // another.
   const { setCovered, leave } = openDoorScreen(card('Garage'));
   navigationCalls.length = 0;
   const fetchVisitors = jest.spyOn(generalLocks(), 'getCurrentRemoteUnlockTask');
@@ -664,8 +663,10 @@ test('opens the screen for the visitor whose notification started the app, and f
     await new Promise(setImmediate);
     return navigationCalls;
   };
+  // While another screen covers the garage's screen, the visitor there isn't shown a second time.
   setCovered(true);
   expect(await stepsAfterCheck()).toEqual([]);
+  // While the garage's screen is visible, other visitors have to wait.
   setCovered(false);
   visits(world).ring(card('Front door').sn);
   store.notices.onNoticeClick({ type: 0, data: card('Letter box').sn });

@@ -206,6 +206,7 @@ export class CardHomePageStore extends HomeStoreWithDevices {
     if (!this.appStateActive) {
       this.enteredBackgroundAt = Date.now();
     } else if (this.isOutdated || Date.now() - this.enteredBackgroundAt > STALE_AFTER_MS) {
+      // In the background, `invalidateDeviceList` only sets `isOutdated`. Now it also refreshes the list.
       this.invalidateDeviceList();
     }
     this.visitors.onAppStateChanged();

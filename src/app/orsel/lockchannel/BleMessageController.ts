@@ -99,8 +99,8 @@ export class BleMessageController extends CommandSender {
   }
 
   /**
-   * Removes the lock from the account if `message` confirms that the lock has deleted this phone's key. If
-   * the confirmation is lost, `sendLockCommand` reconstructs it and calls this.
+   * Hides the lock in the app if `message` confirms that the lock has deleted this phone's key. If the
+   * confirmation is lost, `sendLockCommand` reconstructs it and calls this.
    */
   async forgetLockIfPhoneDeleted(message: LockMessage): Promise<void> {
     const { lockSn, deletions, selectLockDetail } = this;
@@ -155,6 +155,7 @@ export class BleMessageController extends CommandSender {
         this.updateNetworkState(message.data);
         break;
       case ble.BLE_P_CMD_SNTP_RET:
+        // The lock gets the time over its Wi-Fi, so the result is also the state of the Wi-Fi.
         this.networkState = message.data.retCode;
         if (this.lockInfo && message.data.timeStamp !== undefined) {
           // Updated in place, because the date screen holds this object.

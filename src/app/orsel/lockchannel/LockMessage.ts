@@ -17,7 +17,8 @@ declare module '@orsel/foundation/events/EventPayloads' {
 
 const readRetCode = (answer: PayloadReader) => answer.retCode();
 const readRetCodeObject = (answer: PayloadReader) => ({ retCode: answer.retCode() });
-const readNumber = (message: PayloadReader) => message.restAsNumber();
+/** For result codes that fill the whole payload, whatever its length. The others have two bytes. */
+const readWholeCode = (answer: PayloadReader) => answer.restAsNumber();
 const readParameterResult = (answer: PayloadReader) => ({
   retCode: answer.retCode(),
   paramID: answer.u8(),
@@ -74,7 +75,7 @@ const readers = {
     retCode: answer.retCode(),
     lockUserId: answer.u8(),
   }),
-  [ble.BLE_P_CMD_USER_EDIT_RET]: readNumber,
+  [ble.BLE_P_CMD_USER_EDIT_RET]: readWholeCode,
   /** `admCurPhoneDel`: nonzero if the deleted user owned this phone's key. */
   [ble.BLE_P_CMD_USER_DELETE_RET]: (answer: PayloadReader) => ({
     retCode: answer.retCode(),
@@ -84,7 +85,7 @@ const readers = {
   [ble.BLE_P_CMD_ENTER_ADMIN_PWD_NOTI]: (message: PayloadReader) =>
     message.remaining < 8 ? '' : message.skip(message.remaining - 8).uid(),
   [ble.BLE_P_CMD_USER_SET_PASSWORD_RET]: readRetCode,
-  [ble.BLE_P_CMD_USER_DEL_PASSWORD_RET]: readNumber,
+  [ble.BLE_P_CMD_USER_DEL_PASSWORD_RET]: readWholeCode,
   [ble.BLE_P_CMD_USER_SET_UNLOCK_MODE_RET]: readRetCode,
   [ble.BLE_CMD_USER_FPM_REG_GUIDE_REQ]: (message: PayloadReader) => ({
     totalSteps: message.u8(),
@@ -109,7 +110,7 @@ const readers = {
   [ble.BLE_CMD_GET_CONFIG_NETWORK_RESULT_RET]: readParameterResult,
   [ble.BLE_CMD_REQ_GET_CERT_REQ]: (message: PayloadReader) => message.readUpTo(message.remaining),
   /** 0 if the lock is bound. */
-  [ble.BLE_CMD_REQ_BOND_RESULT]: readNumber,
+  [ble.BLE_CMD_REQ_BOND_RESULT]: readWholeCode,
   /** 0 if the lock has opened. */
   [ble.BLE_CMD_REQ_UNLOCK]: (message: PayloadReader) => message.u16(),
 };

@@ -12,7 +12,7 @@ export interface LockRequestOptions<Data> {
   parameter?: number;
   /** Checks whether a message is the answer, in case other messages have the same code. */
   isAnswer?: (data: Data) => boolean;
-  /** Default: 10 seconds. Use less if the lock doesn't always answer, so that `onSilence` isn't called. */
+  /** Default: 10 seconds. Use less if the lock doesn't always answer, so that the connection stays open. */
   timeoutMs?: number;
   /** The request fails when this promise resolves. */
   cancelWhen?: Promise<unknown>;
@@ -45,7 +45,7 @@ export class LockRequests {
   private messageCount = 0;
   private disconnectCount = 0;
 
-  /** `onSilence` is called if the lock sends no message at all between a request and its timeout. */
+  /** `onSilence` closes the connection. It is called if the lock seems to be out of reach. */
   constructor(private readonly onSilence: () => void) {}
 
   /** Sends a command and waits for the lock's answer. A timeout is a failure without an error message. */

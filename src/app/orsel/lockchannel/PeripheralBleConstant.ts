@@ -89,6 +89,7 @@ export const PeripheralBleConstant = {
   /** The lock is about to close the TCP connection and change its Wi-Fi channel. */
   BLE_P_CMD_CLOSE_SOCKET_NOTI: 137,
   BLE_P_CMD_LOCK_BUSY_NOTI: 138,
+  /** Progress while a fingerprint is being added. */
   BLE_CMD_USER_FPM_REG_GUIDE_REQ: 157,
   BLE_CMD_USER_FPM_REG_GUIDE_RET: 158,
   // Over Bluetooth the native module answers the next two requests.

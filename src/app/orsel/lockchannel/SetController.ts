@@ -66,7 +66,8 @@ export class SetController extends CommandSender {
 
   /** Removes all users and keys. */
   sendClearAuthData() {
-    // This also deletes this phone's key. `hasDeletedPhone` detects it when the lock confirms the command.
+    // Remembers the command for the lock's answer: this phone's key is deleted too, so the app then removes
+    // the lock from its list. `{}`: the command isn't about a single key.
     managedLock().deletions.set(ble.BLE_P_CLEAR_AUTH_DATA_RET, {});
     return this.send(ble.BLE_P_CMD_CLEAR_AUTH_DATA_REQ);
   }

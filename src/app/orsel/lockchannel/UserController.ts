@@ -46,7 +46,8 @@ export class UserController extends CommandSender {
   }
 
   sendDeleteUserFromLock(lockUserId: number) {
-    // The user may own this phone's key. `hasDeletedPhone` checks this when the lock confirms the command.
+    // Remembers the command for the lock's answer: if the user owned this phone's key, the app then removes
+    // the lock from its list. `{}`: the command isn't about a single key.
     managedLock().deletions.set(ble.BLE_P_CMD_USER_DELETE_RET, {});
     return this.send(ble.BLE_P_CMD_USER_DELETE_REQ, [lockUserId]);
   }

@@ -41,8 +41,7 @@ export const dataBLE = {
       return [];
     }
     const { lockSn, displayName, lockUserId, rssiBase } = keyInfo;
-    // `createNewKeyInfo` always sets `lockSn`, so the app sends the separate flags. Without a `lockSn`,
-    // `keyAuthFlag` is sent unchanged.
+    // `lockSn` is never null at present, so the byte is always packed from `admin`, `forbidden` and so on.
     const keyAuthFlag = lockSn === null ? keyInfo.keyAuthFlag : packKeyFlags(keyInfo);
     return [
       keyKinds[kind].addCode,

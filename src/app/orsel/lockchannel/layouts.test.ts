@@ -128,6 +128,7 @@ const keyFields = {
 
 // The numbers are command codes of `PeripheralBleConstant`, such as 18 for BLE_P_CMD_SYS_CONFIG_RET.
 test.each<[string, number, string, unknown]>([
+  // The network has a field of 101 bytes: the last 8 of `configuration`, and 93 zeros.
   [
     'a complete configuration',
     18,
@@ -141,6 +142,7 @@ test.each<[string, number, string, unknown]>([
     { ...parsedConfiguration, sysVolume: undefined },
   ],
   ['a configuration that ends after the network', 18, configuration, parsedConfiguration],
+  // 2019 is the first year that the user can choose.
   [
     'a clock that was never set, whose year 2000 becomes 2019',
     18,

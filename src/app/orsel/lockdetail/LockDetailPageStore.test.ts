@@ -163,6 +163,7 @@ test('retries a failed request for the name of the user who opened the door', as
   const { generalLock, account, user } = createLockOwner(simulated.world, 'H1R');
   // 0: the door was opened, here with a building key. Such a record contains only the ID of the user.
   generalLock.addRecord(0, { keyType: 8, optType: 0, authType: 1, masterUid: 'C7', identityId: 1 });
+  // The app looks the name up in the lock's users and their pending changes. This call loads the changes.
   const call = 'GENERAL_LOCK_GET_USER_REMOTE_SETTING_STATE';
   faults(simulated.world).set(call, { code: 7, times: 1 });
   const { store } = openCard(await signInAndLoadCard(user, generalLock.deviceId));

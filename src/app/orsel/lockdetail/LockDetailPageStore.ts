@@ -118,13 +118,13 @@ export class LockDetailPageStore extends LockStoreWithRecords {
     this.userListArray = users;
     const { lockInfo } = this;
     const user = saveAppUser(lockInfo, users);
-    // True for locks whose users are managed on web pages. The reminder opens such a page.
+    // The users of PRW7 locks are managed on web pages. The reminder opens such a page.
     if (user && lockInfo.isPRW7Solution && user.role !== ADMINISTRATOR) {
       this.remindToSetPassword(user);
     }
   }
 
-  /** Shows the reminder only once per visit, although the users are reloaded often. */
+  /** Shows the reminder only once per visit. `refetch` reloads the users, e.g. when the user comes back. */
   private remindToSetPassword(user: ListedUser) {
     if (this.hasShownPasswordReminder) {
       return;

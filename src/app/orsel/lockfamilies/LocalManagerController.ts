@@ -222,6 +222,7 @@ export class LocalManagerController extends BaseController {
     );
   }
 
+  /** Fetches whether and how the request of a visitor has ended. */
   checkRemoteTaskResult(task: RemoteUnlockTask | null) {
     return this.run(DomainType.LOCAL_MANAGER_CHECK_REMOTE_UNLOCK_RESULT, () =>
       remoteUnlock.checkRemoteTaskResult(task),
@@ -245,7 +246,8 @@ export class LocalManagerController extends BaseController {
   }
 
   // Temporary passwords. `start`: "yyyy-MM-dd hh:mm". `index`: position of the validity period in
-  // `pickerData`.
+  // `pickerData`. `lockPwd`: the management password of a Tolvin lock, or the remote-unlock password of a D1
+  // lock.
 
   @queued()
   generateOTPPwd(lockSn: string, lockPwd: string, start: string, index: number, oneTime: OneTime) {

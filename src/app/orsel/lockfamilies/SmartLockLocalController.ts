@@ -96,7 +96,10 @@ export class SmartLockLocalController extends BaseController {
     );
   }
 
-  /** `showMask`: true if there is an alarm that the user hasn't seen. */
+  /**
+   * Resolves to the newest alarm and to `showMask`, which is true if the user hasn't seen it. A seen alarm is
+   * left out if there is a `lastUnlockRecord` to show instead.
+   */
   hasNewWarningRecord(
     lockSn: string,
     page: number,
@@ -155,7 +158,10 @@ export class SmartLockLocalController extends BaseController {
 
   // Temporary passwords
 
-  /** `start`: "yyyy-MM-dd hh:mm". `index`: position of the validity period in `pickerData`. */
+  /**
+   * `lockPwd`: the lock's password for remote unlocking. `start`: "yyyy-MM-dd hh:mm". `index`: position of
+   * the validity period in `pickerData`.
+   */
   @queued()
   generateOTPPwd(lockSn: string, lockPwd: string, start: string, index: number, oneTime: OneTime) {
     return this.run(DomainType.SMART_LOCK_CREATE_OTP_PWD, () =>

@@ -117,6 +117,7 @@ test.each<[call: string, CreateParams]>([
   // Typing during the request doesn't change the name that is being saved.
   store.changeText('Anna');
   await wentBack;
+  // `getNewValue` is called with the new name, except for the user's own nickname, which an event announces.
   expect(getNewValue.mock.calls).toEqual(call === 'SET_USER_NICKNAME' ? [] : [[`O'N--"B"`]]);
   unmount();
 });

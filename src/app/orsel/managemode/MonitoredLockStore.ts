@@ -22,7 +22,7 @@ export abstract class MonitoredLockStore extends ManagedLockStore {
     managedLock().deviceProfile = this.deviceProfile;
     this.connection.watch();
     this.addListener(EventType.EVENT_TYPE_ON_SHOW_LOCK_MANAGE_TIME_OUT_POP, () => {
-      // If the connection is lost, a popup already says so.
+      // Asks the idle user whether to continue, unless a popup already says that the connection is lost.
       if (this.connection.isAlive) {
         this.superOnShowManageTimeOutPop(managementIdleTimer.overdueMs);
       }

@@ -22,8 +22,8 @@ type OutcomeCase = [
 ];
 
 /**
- * Expected state or message for a user who hasn't answered, has answered, or is in a video call.
- * `RemoteUnlockOutcome` explains the codes.
+ * Expected state or message for a user who hasn't answered, has answered, or has answered in a video call.
+ * `RemoteUnlockOutcome` explains the values of `closeReason`.
  */
 test.each<OutcomeCase>([
   [{ code: 0 }, 'waiting', 'answering', 'answering'],
@@ -50,6 +50,8 @@ test.each<OutcomeCase>([
   ],
   [{ code: taskClosed, closeReason: 99 }, answeredByOtherText, 'failed', 'failed'],
   [{ code: taskTimedOut }, 'timedOut', 'timedOut', timeoutText],
+  // Another user has answered, but the lock hasn't reported the result. The screen waits for it, except in a
+  // call. A refusal (result '1') is final.
   [{ code: alreadyProcessed }, 'waiting', 'answering', 'answering'],
   [
     { code: alreadyProcessed, mobile: '13800000002', userName: 'Leo' },
@@ -81,7 +83,10 @@ test.each<OutcomeCase>([
   expect(actual).toEqual(expected);
 });
 
-/** Expected state or message for a user who hasn't answered, and for one who has. */
+/**
+ * Expected state or message for a user who hasn't answered, and for one who has. `D1RemoteUnlockOutcome`
+ * explains the codes.
+ */
 test.each([
   [0, 'Leo远程开锁成功', 'opened'],
   [1, 'Leo远程开锁失败', 'failed'],

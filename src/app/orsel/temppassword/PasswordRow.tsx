@@ -15,7 +15,7 @@ interface PasswordRowProps {
   store: TempPwdHistoryPageStore;
 }
 
-/** A password in the history. Expired passwords are grey and can't be revealed. */
+/** A password in the history, masked until revealed. Expired passwords are grey and can't be revealed. */
 export const PasswordRow = observer(function PasswordRow({ row, store }: PasswordRowProps) {
   const isExpired = isExpiredAt(store.clock.now, row);
   const revealedPassword = store.revealed.get(row.id);

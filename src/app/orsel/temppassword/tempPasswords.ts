@@ -15,6 +15,7 @@ interface TempPasswords {
   readonly requirements: string;
   readonly wrongPasswordTitle: string;
   readonly wrongPasswordText: string;
+  /** `validity.index` selects the validity period, such as two hours. */
   create(lockPassword: string, validity: Validity): Operation<TempPwdRow>;
   /** A wrong lock password doesn't fail, but results in a different temporary password. */
   regenerate(row: TempPwdRow, lockPassword: string): Operation<string>;

@@ -65,6 +65,8 @@ export class LiveUserThemes extends LiveLockData<ThemesOfUser> {
     const request = this.lastRequest.then(() =>
       requestThemeAction(action, options, themeId, this.value?.userDetail),
     );
+    // If the previous request changes the themes first, this response isn't shown. The reload after each
+    // change shows the result instead.
     const handleResponse = this.createResponseHandler();
     let isAccepted = false;
     this.lastRequest = pageStore.request(request, {

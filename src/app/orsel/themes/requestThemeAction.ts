@@ -7,8 +7,8 @@ import { themeRequestText } from './ThemeReport';
 import { hasPendingTask, type ThemeAction, type ThemeChoice } from './themeRules';
 
 /**
- * Sends a theme action to the cloud, which passes it on to the lock. `choice`: what the user has chosen
- * before.
+ * Sends a theme action to the cloud, which passes it on to the lock. `remove` only takes the theme off the
+ * lock, `delete` also deletes it from the library. `choice`: what the user has chosen before.
  */
 export function requestThemeAction(
   action: ThemeAction,

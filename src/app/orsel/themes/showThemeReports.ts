@@ -11,8 +11,8 @@ import { parseThemeReport, reportText, type ThemeReport } from './ThemeReport';
 const openStores = new Set<BasePageStore>();
 
 /**
- * Returns the store of the focused theme screen. While a screen closes, that is already the one below. If
- * another screen covers all theme screens, returns the topmost of them.
+ * Returns the store of the topmost theme screen. Ignores a screen that is closing: it stays in `openStores`
+ * until its animation ends, but the navigator has already focused the screen below.
  */
 const getTopmostStore = () => {
   const stores = [...openStores];

@@ -29,7 +29,7 @@ const createTheme = (
 });
 
 test.each([
-  // customEnabledStatus, customEnabled, isOn, isPending
+  // customEnabledStatus (1: turning on, 2: turning off), customEnabled, isOn, isPending
   [0, true, true, false],
   [0, false, false, false],
   [1, false, true, true],
@@ -42,7 +42,8 @@ test.each([
 );
 
 test.each([
-  // themeSyncedStatus, customEnabledStatus, ID of the current theme, isBeingSet
+  // themeSyncedStatus, customEnabledStatus, ID of the current theme, isBeingSet. While any change is pending,
+  // the current theme is `themeIdSyncing`, here 4.
   [0, 0, 3, false],
   [1, 0, 4, true],
   [0, 1, 4, true],

@@ -270,6 +270,7 @@ test('refuses a theme if the lock is full, but not if the limit is unknown', asy
   await full.waitForText(strings('customThemeSelectThemePage.themeCountLimitTip'));
   full.unmount();
 
+  // Makes room for the theme, because the cloud also enforces the limit.
   generalLock.themes.limits.maxThemeCount += 1;
   const data = { themelist: generalLock.themes.rows, themeCount: null };
   faults(simulated.world).set('GENERAL_LOCK_GET_CUSTOM_THEME_INFO', { code: 0, data });

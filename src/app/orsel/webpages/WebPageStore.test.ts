@@ -72,8 +72,9 @@ function openPage() {
 
 const missingDataText = () => strings('common.requestParamErrorPopContent');
 
-// Commands: 4 requests a vibration, 18 an SMS, 48 a permission check and 50 the share dialog. The app doesn't
-// support 18 and 48 on this page. It answers them only if their data is missing.
+// Commands: 4 requests a vibration, 18 an SMS, 48 a permission check and 50 the share dialog. The page itself
+// handles 32. Without data, 50 is ignored. The app doesn't support 18 and 48 on this page, and answers them
+// only if they have no data.
 test.each<[unknown, object | undefined]>([
   [
     { cmd: 4, data: 'heavy', requestId: 7 },

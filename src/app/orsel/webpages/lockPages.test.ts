@@ -121,6 +121,7 @@ describe('temporary passwords', () => {
   ])('creates, recomputes, revokes and shares a password on %s', async (_, storeFor) => {
     const { lockInfo } = await createLock();
     const { requestAnswer, sendCommand, unmount } = openWebPage(storeFor(lockInfo));
+    // The answer must not contain the request ID. The page matches these answers by `cmd`.
     const created = await requestAnswer(32, passwordParams, 'request');
     // The lock identifies the validity period by its index: 5 is one day.
     expect(created).toEqual({
@@ -302,6 +303,7 @@ test('ignores invalid messages, but answers each command about temporary passwor
       const text = JSON.stringify({ cmd, data, requestId: index });
       const isTruncated = random() < 0.2;
       postMessage(isTruncated ? text.slice(1 + Math.floor(random() * text.length)) : text);
+      // Of these pages, only the lock settings (5) have commands for temporary passwords.
       expectedAnswers += Number(
         type === 5 && !isTruncated && passwordCommands.includes(Number(cmd)),
       );

@@ -74,7 +74,7 @@ test.each<[keyof typeof pageType, Partial<WebPageParams>, string, string]>([
     'VIDEO_TALK_CHECK',
     { lockInfo, keySn: '0042af99' },
     'remoteUnlockCheck',
-    // The page gets the serial number as `parseInt` would read it.
+    // Only the digits before the first letter, without leading zeros.
     `${video}&unlockLimited=0&hasMicAuth=true&keySn=42`,
   ],
   ['LOCK_SETTING', { lockInfo }, 'lockSet/#', settingsOfLock],

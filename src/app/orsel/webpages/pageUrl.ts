@@ -96,6 +96,7 @@ const safetyCenter: Query = [...queryNames('sid platform statusBarHeight'), ...a
 
 const butler: Query = [
   ...queryNames('sid deviceId platform os lockSn phoneModel name statusBarHeight'),
+  // Always 1 in practice, because the app opens this page only for the lock's administrator.
   ({ lockInfo }) => ({ isAdmin: lockInfo?.appUserRole || adminRole.isAdmin }),
   ...app,
   ...queryNames('appUserId devId'),
@@ -190,7 +191,10 @@ function scannedFields({ extraParams = {} }: WebPageParams) {
   return Object.fromEntries(fields);
 }
 
-/** The page gets the hexadecimal number as `parseInt` would read it, e.g. 12 for "0012ab". */
+/**
+ * The page gets only the start of the hexadecimal serial number: the digits before the first letter, without
+ * leading zeros. For example, "0012ab34" becomes 12.
+ */
 function truncatedKeySn(keySn = '') {
   const [, digits] = /^0*(\d+)/.exec(keySn) ?? [];
   return digits === undefined ? {} : { keySn: digits };

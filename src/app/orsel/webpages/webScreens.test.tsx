@@ -14,6 +14,8 @@ import { WxPayWebViewPage } from './WxPayWebViewPage';
 
 const simulated = simulatedWorld();
 
+// Values of `type` (`WEB_VIEW_TYPE`): 5 = a lock's settings, 9 = temporary passwords, 12 = payment.
+
 test.each([
   [
     'lockSet',

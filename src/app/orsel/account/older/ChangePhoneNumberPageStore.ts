@@ -37,7 +37,7 @@ export class ChangePhoneNumberPageStore extends BasePageStore {
     } else if (!recipient) {
       this.pageView.showHUDMessage('请输入手机号');
     } else if (!this.sms.isSent) {
-      // `isSent` is only true for a minute. The user can then request another code.
+      // The user can request another code after a minute.
       await this.sms.requestCode(
         accounts().getChangePhoneNumberVerifyCode(recipient, country.tel),
         ({ secretCode }) => {

@@ -154,7 +154,8 @@ export class LoginPageStore extends BasePageStore {
     } else if (!this.agreePrivacy) {
       this.showMessage('licenseNotAgree');
     } else if (!digits) {
-      // For most countries, `isInvalidPhoneNumber` accepts an empty number.
+      // `isInvalidPhoneNumber` rejects an empty number only for China. For other countries, the consent is
+      // checked first.
       this.showMessage('phoneIsEmpty');
     } else if (!enteredCode) {
       this.showMessage('SMSIsEmpty');
@@ -173,7 +174,8 @@ export class LoginPageStore extends BasePageStore {
   /** Resolves when the home screen covers this one. Until then the loading indicator blocks the form. */
   private async finishLogin(signInRequest: ReturnType<AccountController['login']>) {
     await this.request(signInRequest, { onFailure: (failure) => this.showFailedSignIn(failure) });
-    // From here on, cancelling has no effect, because the user is already signed in.
+    // Doesn't use the result of `request`: it is undefined if the user cancels, even if the session has
+    // already been saved.
     if (!(await signInRequest).data || this.isUnmounted) {
       return;
     }

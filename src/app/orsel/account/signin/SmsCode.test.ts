@@ -56,6 +56,7 @@ test('hides the loading indicator before the user can cancel it and request a se
 test('allows the next request after a minute, even if timers were paused in the background', async () => {
   const { sms, close } = await requestCode({});
   const caption = () => sms.caption('Send', ' seconds');
+  // The countdown replaces the label after one second.
   expect([sms.isSent, caption()]).toEqual([true, 'Send']);
   jest.advanceTimersByTime(1000);
   expect(caption()).toBe('59 seconds');

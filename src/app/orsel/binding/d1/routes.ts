@@ -7,7 +7,7 @@ declare module '@orsel/framework/routes' {
     lockNetConfigGuide: { deviceProfile: DeviceProfile };
     iOSConnectAPGuide: { deviceProfile: DeviceProfile };
     setUnlockPwd: { netInfo: NetInfo };
-    /** `unlockPwd`: only for locks without keys. */
+    /** `unlockPwd`: the password for opening the lock remotely. Only for new locks. */
     deviceNetConfig: { netInfo: NetInfo; unlockPwd?: string };
   }
 }

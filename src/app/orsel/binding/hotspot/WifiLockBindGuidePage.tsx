@@ -46,6 +46,7 @@ export class WifiLockBindGuidePage extends BaseComponent<
   WifiLockBindGuidePageStore,
   ScreenProps<'wifiLockBindGuidePage'>
 > {
+  // `isSelectLock`: true to add a new lock, false to manage a lock that the user already has.
   static navigationOptions({ isSelectLock }: NearbyLock): StackNavigationOptions {
     return {
       title: strings(`wifiLockBindGuidePage.${isSelectLock ? 'headerTitle' : 'headerTitle2'}`),

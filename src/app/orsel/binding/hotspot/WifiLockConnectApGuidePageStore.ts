@@ -18,6 +18,7 @@ export class WifiLockConnectApGuidePageStore extends HotspotLockStore {
 
   override componentDidMount(): void {
     this.lockLogin.start(this.params, {
+      // Shown if the user presses the back key while typing the management password.
       content: '已与门锁建立连接，退出将无法管理门锁，是否确定退出？',
       canBtnTxt: inChinese.cancel,
       confirmBtnTxt: inChinese.confirm,
@@ -54,8 +55,8 @@ export class WifiLockConnectApGuidePageStore extends HotspotLockStore {
     const popup = { content: '门锁Wi-Fi连接失败，请重试', confirmBtnTxt: inChinese.confirm };
     // With a callback, `showPopupAndGoBack` doesn't go back by itself.
     showPopupAndGoBack(this.pageView, popup, () => {
-      // The next screen connects to the lock itself, also on Android. Without this call, closing this screen
-      // would close that connection.
+      // On the next screen, the user joins the hotspot in the phone's settings, on Android too. Without this
+      // call, this screen would close the next screen's connection to the lock.
       this.lockLogin.handOverConnection();
       this.pageView.replace('wifiLockIOSConnectAPGuidePage', lock);
     });

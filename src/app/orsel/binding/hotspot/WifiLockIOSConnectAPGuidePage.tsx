@@ -18,6 +18,7 @@ class WifiLockIOSConnectAPGuidePageStore extends HotspotLockStore {
 
   override componentDidMount(): void {
     this.lockLogin.start(this.params, {
+      // Shown if the user presses the back key while typing the management password.
       content: strings('wifiLockIOSConnectAPGuidePage.exitTip'),
     });
     super.componentDidMount();

@@ -85,7 +85,7 @@ test('stops keeping the lock in management mode after two idle minutes', async (
   await fastForward(when(() => managedLock().lockInfo?.lockSn === lock.serial));
   checks.mockClear();
   jest.advanceTimersByTime(600_000);
-  // Two minutes with a check every 3 seconds.
+  // Each check keeps the lock in management mode. In two minutes, there are 40: one every 3 seconds.
   expect(checks.mock.calls.length).toBeLessThanOrEqual(40);
   unmount();
 });

@@ -27,7 +27,10 @@ afterEach(() => jest.useRealTimers());
 
 const confirmLabel = strings('common.confirmTxt');
 
-/** Opens the screen and lets a lock connect to the phone. */
+/**
+ * Opens the screen and lets a lock connect to the phone. `isSelectLock`: true to add a new lock, false to
+ * manage a lock that the user already has.
+ */
 async function openPage({ model = 'Z6R', ...options }: LockOptions = {}, isSelectLock = true) {
   const { world } = simulated;
   const lock = world.lock({ model, ...options });

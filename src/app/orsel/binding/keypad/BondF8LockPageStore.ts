@@ -100,6 +100,7 @@ export class BondF8LockPageStore extends ManagedLockStore {
         this.advertise();
       }
     });
+    // `exitTip` is shown if the user presses the back key while typing the management password.
     this.lockLogin.start(this.params, { content: strings('bondF8Lock.exitTip') });
     this.loadGuideProfile();
     this.prepareAdvertising();

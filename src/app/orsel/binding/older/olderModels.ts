@@ -10,6 +10,7 @@ type OpenBinding = (page: BaseComponent, deviceProfile: DeviceProfile | undefine
 
 const openHotspotSetup: OpenBinding = (page, deviceProfile) =>
   deviceProfile ? page.replace('lockNetConfigGuide', { deviceProfile }) : showMissingProfile(page);
+// `isSelectLock`: true to add a new lock, false to manage a lock that the user already has.
 const openKeypadBinding: OpenBinding = (page, deviceProfile) =>
   page.replace('bondF8Lock', { isSelectLock: true, deviceProfile });
 const openQrCodeBinding: OpenBinding = (page, deviceProfile) =>

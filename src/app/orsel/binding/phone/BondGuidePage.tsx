@@ -46,7 +46,7 @@ function firmwareNotesProps(model: string | undefined) {
   const hasAdvice = model === Tolvin_B3 || model === Tolvin_D9;
   return {
     advice: hasAdvice ? strings('bondGuide.iosBondTip2') : undefined,
-    // The required firmware version is different for the B3.
+    // Names the oldest firmware that can connect to iPhones, which is different for the B3.
     reason: strings(model === Tolvin_B3 ? 'bondGuide.iosBondStep' : 'bondGuide.iosBondTip'),
   };
 }

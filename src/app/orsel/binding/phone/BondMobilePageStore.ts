@@ -44,6 +44,7 @@ export class BondMobilePageStore extends BasePageStore {
       '',
       QEV,
     ],
+    // Runs when the phone has started advertising.
     () => this.startTimer(CONNECT_TIMEOUT_MS, this.showTimeout),
   );
   /** True after the user has granted the Bluetooth permission. */

@@ -41,7 +41,8 @@ function profileOf(model: string): DeviceProfile {
 
 /**
  * The signed-in user already has a lock and adds another one. The user types the code on a Z3R. A W7 receives
- * it automatically, which `typeCode` also simulates.
+ * it automatically, which `typeCode` also simulates. `code` is the content of the lock's QR code. The app
+ * accepts it as plain JSON, and in the general format that also contains the model.
  */
 async function setUpNewLock(model = 'Z3R') {
   const { account, generalLock: knownLock, user } = createLockOwner(app.world, 'H1R');
@@ -234,5 +235,6 @@ test('sends an SMS for a lock that identifies users by phone number', async () =
   await secondPage.waitForText(text('repeatAddTitle'));
   await secondPage.press(confirmLabel);
   await secondPage.waitForText(text('lockAddFailedTitle'));
+  // Unlike for General locks, the screen stays open.
   expect(secondPage.navigationCalls).toEqual([]);
 });

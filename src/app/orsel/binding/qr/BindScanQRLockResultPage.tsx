@@ -74,7 +74,8 @@ export class BindScanQRLockResultPage extends BaseComponent<
   }
 
   override render() {
-    // `sms` is the code that the user types on the lock.
+    // `sms` is the code from the QR code, which the user types on the lock. Only in the state `smsSent`, the
+    // cloud has sent a code by SMS instead.
     const { bindState, deviceProfile, sms, connectionError, showBindCode, showBindTipBtn } =
       this.store;
     const isBusy = bindState === 'sending' || bindState === 'checking';

@@ -58,7 +58,7 @@ const styles = StyleSheet.create({
     lineHeight: 48,
     fontWeight: '700',
     letterSpacing: 4,
-    // Balances the trailing spaces, so that the code is centred.
+    // `checkCode` ends with two spaces. This is their width, so that the digits are centred.
     paddingLeft: 28,
     textAlign: 'center',
     color: COLOR.COLOR_141418,

@@ -79,6 +79,7 @@ test.each([
   [buildLink('', '%'), wrongCode, confirmLabel],
   // There is no `QR_TYPE` 03.
   ['MOVA$02$03$', wrongCode, confirmLabel],
+  // Contains the field names of a lock's code, but isn't JSON.
   ['mobile, sms, sn, dId and key', wrongCode, confirmLabel],
   // The catalogue has no model with these IDs.
   ['MOVA$01$9$9$9$9', unsupported, confirmLabel],

@@ -17,7 +17,7 @@ const { ADD_DEVICE, RESET_ADMIN_PWD } = CONSTANT.GENERAL_QR_CODE_FORMAT.QR_TYPE;
 export class GeneralScanQRPageStore extends BasePageStore {
   readonly name = 'GeneralScanQRPageStore';
   readonly scan = new QrScan(this);
-  /** Returned to the previous screen if `scanCodeType` is 2. */
+  /** The scanned code, for the previous screen. Stays empty if `shouldReturnCode` is false. */
   scanCodeResult = '';
 
   constructor(private readonly shouldReturnCode: boolean) {

@@ -36,6 +36,7 @@ import { setUserInfo } from './userRecord';
 
 /** The signed-in account: sign-in, session, profile and deletion. */
 export class AccountController extends BaseController {
+  /** What `getVerifyCode` has found out about the account. `login` needs it. */
   private lookup = new AccountLookup();
   /** The latest request for an SMS code. */
   private pendingCodeRequest: Promise<unknown> = Promise.resolve();

@@ -18,7 +18,8 @@ export class Messaging {
   /** Starts the connection. `service` reports by an event when it is open. */
   async login(service: MessagingService): Promise<true> {
     const attemptId = this.cancelPending();
-    // This may cancel a pending disconnection, but `MqttService` also disconnects by itself at sign-out.
+    // At sign-out, a login in progress must not connect any more. A pending disconnection can be cancelled
+    // too, because `MqttService` disconnects immediately.
     onSignOut(this.cancelPending);
     const { data: info } = await OrselAPI.GET_MQTT_LOGIN_INFO();
     // Doesn't connect after a newer `login` or `logout`, or if the user has signed out.

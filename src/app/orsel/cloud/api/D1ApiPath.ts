@@ -39,5 +39,5 @@ export const D1ApiPath = {
   API_GET_APP_INFO: '/app/app_v2/info',
   API_GET_APP_PRODUCTS_INFO: '/app/app_v2/products',
   API_GET_LOCK_CARD_LIST: '/app/lock_v2/list', // not used
-  API_GET_CARD_DEVICE_LIST: '/app/device/list', // for GET_LOCK_CARD_LIST
+  API_GET_CARD_DEVICE_LIST: '/app/device/list', // used by the call GET_LOCK_CARD_LIST
 } as const;

@@ -16,7 +16,7 @@ export const GeneralLockApiPath = {
   API_POST_GENERAL_LOCK_REMOTE_DELETE_PHONE_NUMBER_NOT_PWD: '/api/delManagerPhone/remoteV2Req',
   API_POST_GENERAL_LOCK_REMOTE_OPERATE_PASSWORD: '/api/pwd/optKey',
   API_POST_GENERAL_LOCK_REMOTE_OPT_USER_OR_KEY: '/api/lock/optUserOrKey',
-  API_POST_GENERAL_LOCK_REMOTE_OPT_USER_OR_KEY_TODO_NOTI: '/api/lock/optUserOrKeyV2',
+  API_POST_GENERAL_LOCK_REMOTE_OPT_USER_OR_KEY_TODO_NOTI: '/api/lock/optUserOrKeyV2', // for PRW7 hardware
   API_POST_GENERAL_LOCK_REMOTE_SET_PARAMS: '/api/lock/remoteSetParamsReq',
   API_POST_GENERAL_LOCK_GET_REMOTE_SET_PARAMS: '/api/lock/remoteSetList',
   API_POST_GENERAL_LOCK_GET_OPERATE_RECORD: '/api/lock/optList',

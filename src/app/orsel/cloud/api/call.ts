@@ -17,7 +17,7 @@ interface OptionalField<Value> extends Field<Value> {
 
 /** The fields are sent in this order. */
 export type Fields = Readonly<Record<string, Field>>;
-/** For requests whose fields come from a web page and are sent unchanged. */
+/** Defines no fields: the request contains the fields that a web page has sent, unchanged. */
 export const fromWebPage: Fields = {};
 
 const field = <Value>(kind: Field['kind']): Field<Value> => ({
@@ -58,7 +58,7 @@ export type Maybe<Data> = Data | null | undefined;
 export interface Call<Request = unknown, Data = unknown, Kind extends EnvelopeKind = EnvelopeKind> {
   readonly method: 'GET' | 'POST';
   readonly path: string;
-  /** Without fields, a GET has no query and a POST sends the JSON text null. */
+  /** If the request has no fields, a GET has no query and a POST sends the JSON text null. */
   readonly fields: Fields;
   /** Format of the response, described in envelopes.ts. */
   readonly envelope: Kind;
@@ -79,8 +79,8 @@ export interface Call<Request = unknown, Data = unknown, Kind extends EnvelopeKi
 export type Calls = Readonly<Record<string, Call>>;
 
 /**
- * Returns the calls by path. Of several calls with the same path, the last one wins, so their options should
- * be the same.
+ * Returns the calls by path, so that the HTTP clients can look up `noRetry` and `polled`. Calls with the same
+ * path must have the same values for both.
  */
 export function callsByPath(...tables: Calls[]): ReadonlyMap<string, Call> {
   const calls = tables.flatMap((table) => Object.values(table));

@@ -54,6 +54,7 @@ export function createApi<Table extends Calls>(calls: Table, send: Send = sendTo
 }
 
 function sendToBackEnd(...[call, fields, headers, signal]: Parameters<Send>) {
+  // Each back end has its own response format. B is used by D1 locks, sanitizers and the device catalogue.
   const client =
     call.envelope === 'A' ? HTTPClient.HTTPClientInstance() : D1_HTTPClient.HTTPClientInstance();
   return client[call.method](call.path, fields, headers, signal);

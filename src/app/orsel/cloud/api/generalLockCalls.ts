@@ -36,7 +36,8 @@ const page = { ...device, pageIndex: number, pageSize: number };
 const operation = { ...device, lockSn: text, moc: id, mop: number };
 // `v` 2 = the lock passwords in the request are encrypted with SM2.
 const passwordVersion = { v: optional(number) };
-// `toId`: the user or key. `keyCpt`: the hash of the lock password, encrypted for the lock.
+// `toId`: the user's name in hexadecimal, or the ID of the key. `keyCpt`: the hash of the lock password,
+// encrypted for the lock.
 const userOrKeyOperation = { ...operation, toId: text, keyCpt: text, sign: text };
 
 /** General locks. Themes are in `themeCalls`. */

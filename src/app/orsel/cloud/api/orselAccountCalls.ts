@@ -169,7 +169,7 @@ export const orselAccountCalls = {
   ),
 
   // The app
-  /** Resolves to the back end's time. */
+  /** `data` is the back end's time in ms. It has no type here, because `syncServerTime` checks it. */
   GET_NET_TIME_STAMP: get(path.API_GET_NET_TIME_STAMP, {}, { session: 'none' }),
   GET_UPLOAD_LOG_OSS_TOKEN: post(
     path.API_GET_UPLOAD_LOG_OSS_TOKEN,

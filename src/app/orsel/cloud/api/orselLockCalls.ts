@@ -40,7 +40,10 @@ export const orselLockCalls = {
     { ...lock, keyId: text },
     { response: shape<Maybe<LockHomeDetail>>() },
   ),
-  /** Adds a lock to the account after the lock has accepted the phone's key. */
+  /**
+   * Adds a lock to the account after the lock has accepted the phone's key. Despite its name, the path is the
+   * right one.
+   */
   BOND_SUBMIT_LOCK_INFO: post(
     path.API_LOCK_OFFLINE_LONG_TIME,
     { lockSn: text, keyId: text },

@@ -38,8 +38,8 @@ export const paymentCalls = {
     { response: shape<Maybe<Merch[]>>() },
   ),
   /**
-   * Creates an order for the product `merchId`, or for an upgrade of the order `updateOrderId`. The other
-   * field is null. `amount` is the quantity, always 1.
+   * Orders the product `merchId`, or upgrades the order `updateOrderId` to the service `specId`. `merchId` is
+   * null for an upgrade, `updateOrderId` for a new order. `amount` is the quantity, always 1.
    */
   GENERAL_LOCK_PAYMENT_PRE_CREATE_ORDER: post(
     path.API_POST_GENERAL_LOCK_PAYMENT_PRE_CREATE_ORDER,

@@ -60,8 +60,10 @@ test('downloads a file, and leaves none after an error', async () => {
   const url = (name: string) => `${settings.publicStorageUrl}/${name}`;
   expect(await fileManager.downloadFileV2(url('door-visitor.mp4'), path)).toBe(true);
   const digest = await fileManager.getFileMd5String(path);
+  // The same file: this path is relative to the documents folder.
   expect(digest).toBe((await fileManager.getFileMd5Hash('/lock/a')).toUpperCase());
 
+  // `downloadFileV2` rejects with false instead of an error.
   expect(await catchError(fileManager.downloadFileV2(url('none.mp4'), `${path}b`))).toBe(false);
   expect(await files.exists(`${path}b`)).toBe(false);
 });
@@ -72,6 +74,7 @@ test('clearing the cache removes only the working folders', async () => {
     `${folders.documents}/audio`,
     folders.editedImages,
   ];
+  // A folder with a similar name, and the parent of a removed folder.
   const keptFolders = [`${folders.documents}/audios`, `${folders.caches}/tmp`];
   for (const folder of [...removedFolders, ...keptFolders]) {
     await files.createFolder(folder);

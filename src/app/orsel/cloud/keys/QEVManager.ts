@@ -17,8 +17,8 @@ const getPublicKey = createDataCall('getUserPubKey');
 
 /**
  * Client of the key service (QEV), which stores the user's key and a key for each device. Keys are identified
- * by labels, and plain data is passed in Base64. Rejects with a DAOException that has the service's error
- * code.
+ * by labels. Data to encrypt and decrypted data are in Base64. Rejects with a DAOException that has the
+ * service's error code.
  */
 export class QEVManager {
   // The user's key
@@ -49,7 +49,7 @@ export class QEVManager {
   readonly encryptDataWithPublicKey = createDataCall('encryptDataWithPublicKey');
   readonly verifySignWithPublicKey = createSuccessCall('verifySignWithPublicKey');
 
-  // Not used by the app, which manages the user's key through PeripheralBleService
+  // Not used by the app: `PhoneKeyStore` creates and restores the user's key
 
   async initQEV(initArg: string, sessionArg: string): Promise<number> {
     return runSteps('initQEV', async () => {

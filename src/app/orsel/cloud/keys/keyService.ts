@@ -47,7 +47,7 @@ async function openSession(number: PhoneNumber): Promise<string> {
   onSignOut(clearSession);
   const { data: ticket } = await OrselAPI.QEV_GET_TICKET(await withCheckValue(number));
   const { qevPath, qev_token_svc_url, qev_url, qev_key_url } = configs;
-  // Needs no lock: the Bluetooth service also gives access to the keys on the phone.
+  // The Bluetooth service also manages the keys on this phone. No door lock has to be nearby.
   const session = await PeripheralBleService.getInstance().initQEV(
     qevPath,
     qev_token_svc_url,

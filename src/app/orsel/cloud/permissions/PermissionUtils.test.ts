@@ -40,6 +40,7 @@ test('shows the rationale only before a system prompt', async () => {
   expect(await requestCameraPermission(options)).toBe(true);
   expect(await requestCameraPermission(options)).toBe(true);
   expect(showRationale).toHaveBeenCalledTimes(1);
+  // Since Android 11, writing files needs no permission.
   await startPhone({ apiLevel: 30 }, ['android.permission.WRITE_EXTERNAL_STORAGE']);
   expect(await requestWritePermission(options)).toBe(true);
   expect(showRationale).toHaveBeenCalledTimes(1);

@@ -55,6 +55,7 @@ interface RetryOptions extends Partial<Pick<Call, 'noRetry' | 'polled'>> {
 
 /**
  * Sends a request with retries. Earlier attempts continue after their timeout, and the first response wins.
+ * The other attempts of a POST may still change something, so the next request with this name waits for them.
  */
 export async function requestWithRetries<T>(
   name: string,

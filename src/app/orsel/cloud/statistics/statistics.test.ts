@@ -40,6 +40,7 @@ test('reports the last use of each key once a day, and retries a failed report',
   elapsedMs = 23 * hourMs;
   await recordUse(KEYSTORE);
   await recordUse(QEV);
+  // A use without a key type is stored, but not reported.
   await recordUse('');
   await report();
   expect(await countUnreported()).toBe(3);

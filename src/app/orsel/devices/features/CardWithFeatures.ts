@@ -43,6 +43,7 @@ for (const [name, check] of Object.entries(featureFields)) {
     },
   });
 }
+// These methods always return the result of the first call, even if the arguments change.
 for (const [name, check] of Object.entries<Check>(cachedFeatureMethods)) {
   defineMember(name, {
     value(...args: never[]) {

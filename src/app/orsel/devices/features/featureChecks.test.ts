@@ -29,6 +29,7 @@ describe('feature properties', () => {
       false,
     ],
     ['onlyAdminCanShareUser', { Code: 'ShareUser' }, '', false],
+    // `CanDeleteAdminPassword: false` has no effect without version ranges.
     [
       'canDeleteAdminPassword',
       { Code: 'UpdateUserPassword', CanDeleteAdminPassword: false },
@@ -46,6 +47,7 @@ describe('feature properties', () => {
     ['remoteParameterSetVersion', { Code: 'RemoteParameterSet', Version: 2 }, '', 2],
     ['remoteParameterSetVersion', { Code: 'RemoteParameterSet', Version: 0 }, '', 1],
     ['supportH5TempPwd', { Code: 'Otp', Implementation: 'H5' }, '', true],
+    // The check is case-sensitive.
     ['isPRW7Solution', { Code: 'ArchitectureType', SubSolution: 'prw7' }, '', false],
     ['supportGifTheme', { Code: 'CustomTheme', ThemeType: {} }, '', false],
     [
@@ -131,6 +133,7 @@ test.each([
   ['10002', '1.30.10766', false],
   ['10003', '1', false],
 ])('supports unlock periods in app %s with firmware %s: %s', (app, firmware, result) => {
+  // The profile lists none of these versions. Two apps support some of them anyway.
   const entry: Feature = { Code: 'SupportUnlockPeriod', SupportVersions: [{ MinVersion: '9.0' }] };
   expect(hasUnlockPeriod(entry, firmware, app)).toBe(result);
   expect(hasUnlockPeriod(undefined, firmware, app)).toBe(false);

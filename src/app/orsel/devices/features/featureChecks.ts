@@ -24,7 +24,10 @@ const checkIsWebPage = (code: 'Otp' | 'RemoteUnlock') =>
 const checkNeedsKeepAlive = (code: 'ShareUser' | 'UpdateUserPassword' | 'CustomTheme') =>
   readEntry('MandatoryKeepAlive', (entry) => !!entry?.CodeList?.includes(code));
 
-/** Read as properties: `card.supportWearKey`. The first result is cached. */
+/**
+ * Read as properties: `card.supportWearKey`. The first result is cached. `checkListed` is true if the
+ * device's profile lists the feature, `checkFirmware` only if the feature supports the device's firmware.
+ */
 export const featureFields = {
   // Keys and users
   supportWearKey: checkListed('SmartWearUnlock'),
@@ -78,7 +81,10 @@ export const featureFields = {
   isBJ6Solution: checkListed('BJ6Solution'),
 };
 
-/** Called as methods. The first result is cached, even if later calls pass another version. */
+/**
+ * Called as methods. The first result is cached, even if later calls pass another version.
+ * `checkKnownFirmware` is like `checkFirmware`, but false if the firmware version is unknown.
+ */
 export const cachedFeatureMethods = {
   isSupportCustomTheme: checkKnownFirmware('CustomTheme'),
   isSupportLockUserRole: checkKnownFirmware('LockUserRole'),
@@ -101,7 +107,8 @@ export const featureMethods = {
       (entry) => !!entry?.ShowPicOperationRecordType?.includes(type),
     )(device),
 
-  // Sanitizers. Callers pass the version that the device reports.
+  // Sanitizers. Callers pass the version that the device reports. Without it, `checkMinVersion` is false, but
+  // `checkOptionalVersion` is true for features that all versions support.
   isSupportGlobalization: checkMinVersion('GlobalizationList'),
   isSupportWireControlMode: checkMinVersion('SupportWireControl'),
   isSupportSetSleepModeTime: checkMinVersion('SetSleepModeTime'),

@@ -52,6 +52,7 @@ export class ProfileLoader {
     // `source` is "new" for a download, and "kept" for the phone's copy.
     const resultName = (source: string) =>
       [source, kind, location.url || location.key, location.version].join(' ');
+    // `loadFrom` calls this to download a profile or to read the phone's copy.
     const memoize: Memoize = <Result>(source: string, work: () => Promise<Result>) => {
       const name = resultName(source);
       const result = this.results.get(name) ?? loadedProfiles.get(name) ?? work();

@@ -15,6 +15,7 @@ export interface UIProfile {
   readonly DeviceDetail?: readonly Container[];
   /** Kinds of key cards that users can add in management mode, also those in a phone's wallet or a wearable. */
   readonly BleManage?: { readonly AuthKey?: readonly CardKeyKind[] };
+  /** Picture and text of the screen that explains remote unlocking. */
   readonly RemoteGuide?: { readonly Icon?: string; readonly TextZH?: string };
   /** The accessory's name is in `Name.Name_en`, `Name.Name_zhCN` and so on. */
   readonly AccessoryInfo?: { readonly Name?: LocalizedFields<'Name'> };

@@ -29,7 +29,7 @@ export const alarms = {
     NFC_ERR_ALARM: 3,
     FACE_ERR_ALARM: 4,
     SPY_ERR_ALARM: 5, // someone pries at the lock
-    MKEY_ERR_ALARM: 6,
+    MKEY_ERR_ALARM: 6, // mechanical key
     LOW_BATERRY_ALARM: 7,
     LOW_BATERRY_ALARM_SUBTYPE: {
       MAIN_BATT_LOW: 0,
@@ -41,7 +41,7 @@ export const alarms = {
     },
     PASSWORD_THREAT_ALARM: 8,
     FINGER_THREAT_ALARM: 9,
-    LOCK_UNUSUAL: 10,
+    LOCK_UNUSUAL: 10, // the door isn't closed
     STAY_TAKE_ALARM: 11, // someone lingers at the door
     PALM_THREAT_ALARM: 12,
     ARM_STATUS_ILLEGAL_UNLOCK: 13,

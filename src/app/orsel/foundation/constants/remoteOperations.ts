@@ -37,6 +37,7 @@ export const remoteOperations = {
     LOOK_CHATTING: 8, // the lock is in a video call
     ESTABLISH_VIDEO_TIME_OUT: 9,
     LOCK_LOCAL_LOOKING: 10, // the camera is in use on the lock itself
+    // Switches the light of the lock's screen. The lock reports a change with the same code.
     REMOTE_OUTLOOK_LOCK_LIGHT_ON: 251,
     REMOTE_OUTLOOK_LOCK_LIGHT_OFF: 252,
     REMOTE_OUTLOOK_BUSY: 253,

@@ -61,6 +61,7 @@ export const routeTable = {
   authPhone: { screen: 'AuthPhonePage', title: '添加门锁', swipeBack: false },
   selectUser: { screen: 'SelectUserPage', title: '选择用户', swipeBack: false },
   authPhoneResult: { screen: 'AuthPhoneResultPage', title: '添加门锁', swipeBack: false },
+  // The "cat eye" is the camera in the door.
   catEyeVideoUnlock: { screen: 'CatEyeVideoUnlockPage', title: '', swipeBack: false },
   f8LockUserList: { screen: 'F8LockUserListPage', title: '用户列表' },
   unlockPage: { screen: 'LMUnlockPage', title: '门锁日志' }, // the lock's log

@@ -28,6 +28,7 @@ export class ApiCacheHelper extends TableHelper<typeof schema> {
 
   /** Resolves with the stored row. */
   save(request: ApiCacheModel) {
+    // 'model' only appears in the error message.
     return this.attempt('save', () => this.table.insertWithNewId(request), 'model');
   }
 

@@ -46,6 +46,7 @@ export class CardDeviceInfoHelper extends TableHelper<typeof schema> {
   }
 
   save(card: CardToStore) {
+    // 'deviceModel' only appears in the error message.
     return this.attempt('save', () => this.table.insert([card]), 'deviceModel');
   }
 

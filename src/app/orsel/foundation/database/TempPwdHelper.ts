@@ -38,6 +38,7 @@ export class TempPwdHelper extends TableHelper<typeof schema> {
 
   /** Resolves with the stored row. */
   save(password: TempPwdModel) {
+    // 'model' only appears in the error message.
     return this.attempt('save', () => this.table.insertWithNewId(password), 'model');
   }
 

@@ -29,6 +29,7 @@ export class UserActionHelper extends TableHelper<typeof schema> {
 
   /** Resolves with the stored row. */
   save(action: DraftOf<typeof schema>) {
+    // 'model' only appears in the error message.
     return this.attempt('save', () => this.table.insertWithNewId(action), 'model');
   }
 

@@ -39,7 +39,7 @@ export async function openUserDatabase(
 
 /**
  * False if a page is damaged or a column is missing. `quick_check` doesn't notice a damaged column name.
- * Reads the whole file.
+ * Reads the whole file. Rejects if the connection is unusable, because the file may still be intact.
  */
 export async function isDatabaseIntact(
   database: SqlDatabase,

@@ -8,7 +8,10 @@ const ErrorWithCodes = Object.assign(CodedError, errorCodes);
 /** Base class of the app's errors. Screens distinguish them by request type and code. */
 export class BaseException extends ErrorWithCodes {
   override readonly name: string = 'BaseException';
-  /** The `DomainType` of the failed operation. Set by the controller. */
+  /**
+   * A `DomainType`, set by the controller: the failed operation, or the reason for the failure, such as
+   * `OPEN_KEEPALIVE_NOT_ONLINE`.
+   */
   requestType?: number;
 
   /**

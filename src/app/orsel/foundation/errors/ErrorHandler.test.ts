@@ -78,7 +78,7 @@ test.each([
   [ACCOUNT_CONTROL_LOGIN, 'ERROR_HTTP_500', false],
   [ACCOUNT_CONTROL_LOGIN, 'ERROR_HTTP_400', true],
   [DELETE_LOCK, 'ERROR_HTTP_500', true],
-] as const)('for operation %p with %s, the error is expected: %p', (type, name, isExpected) => {
+] as const)('leaves operation %p with %s out of error reports: %p', (type, name, isLeftOut) => {
   const exception = errorHandlerInstance._handleError(type, apiError(name));
-  expect(errorHandlerInstance.filterOtherException(exception)).toBe(isExpected);
+  expect(errorHandlerInstance.filterOtherException(exception)).toBe(isLeftOut);
 });

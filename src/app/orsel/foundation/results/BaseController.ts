@@ -63,8 +63,8 @@ export abstract class BaseController {
   }
 
   /**
-   * Creates the request for a license of the key service. The license allows the user's key `toUserKeyLabel`
-   * on the device with the key `authKeyLabel`.
+   * Creates the argument of `QEVManager.issueAuthKeyLicense`. The license lets the user with the key
+   * `toUserKeyLabel` use the device with the key `authKeyLabel`.
    */
   protected buildLicenseRequest(
     authKeyLabel: string,

@@ -30,8 +30,10 @@ test.each<[width: number, height: number, expected: object, inset?: number]>([
   [320, 568, { small: true, full: false, bar: 20, webPage: 20 }],
   [375, 667, { small: false, full: false, bar: 20, webPage: 20 }],
   [390, 844, { small: false, full: true, bar: 44, webPage: 44 }],
+  // With a Dynamic Island, recognized by the height of the screen, also in landscape orientation
   [393, 852, { small: false, full: true, bar: 51, webPage: 44 }],
   [852, 393, { small: false, full: true, bar: 51, webPage: 44 }],
+  // A newer model, recognized by its large top inset
   [420, 912, { small: false, full: true, bar: 51, webPage: 44 }, 68],
 ])(
   'detects screen type and status bar height of a %p x %p iPhone',

@@ -22,8 +22,8 @@ export interface ServerLockUser {
 }
 
 /**
- * State of the current session, kept only in memory. The user info stays available after a sign-out, until
- * the next sign-in: by its session ID, `endSession` recognizes a session that has already ended.
+ * State of the current session, kept only in memory. After a sign-out, the user info stays available until
+ * the next sign-in, because `endSession` needs its session ID to avoid signing out twice.
  */
 export class Config {
   private static instance?: Config;

@@ -37,7 +37,10 @@ export class SettingStorage {
   }
 }
 
-/** Returns 0 if the value is not a number. `Number` throws for some objects, so they are excluded. */
+/**
+ * The stored value of an integer setting can have any type. Returns 0 if it is not a number. `Number` throws
+ * for some objects, so they are excluded.
+ */
 const toInteger = (stored: unknown) =>
   typeof stored === 'object' ? 0 : Math.trunc(Number(stored)) || 0;
 

@@ -15,7 +15,10 @@ export interface PromptThrottle {
 const initialThrottle: PromptThrottle = { count: 0, innerVersion: 0 };
 const { appId } = settings;
 
-/** Settings of the installation. */
+/**
+ * Settings of the installation. The third argument of `jsonSetting` is an example of the stored type, if the
+ * default value isn't one.
+ */
 export const globalSettings = {
   LAST_ACCOUNT: jsonSetting<string | null>('last_account', null, ''),
   LAST_COUNTRY_CODE: jsonSetting('last_country_code', ''),
@@ -60,6 +63,7 @@ export const globalSettings = {
   UI_PROFILE_LAST_UPDATE_TIME: integerSetting(`${appId}ui_profile_last_update_time`),
   /** Configuration that a General lock has reported. */
   DEVICE_CONFIG_INFO: jsonSetting<unknown>('device_config_info', null),
+  /** True once this version of the app has been opened. Not used at present. */
   FIRST_OPEN_SPECIFIED_VERSION_APP: jsonSetting('first_open_specified_version_app_', false),
 
   // For these two, the caller passes the whole key.

@@ -10,8 +10,8 @@ const DAY = 86_400_000;
 const MAX_TRAVEL_MS = 14 * DAY;
 
 /**
- * Used instead of a serial number for the home time zone. It is assumed for locks that the phone has never
- * been near.
+ * Used instead of a serial number for the home time zone. For locks that the phone has never been near, only
+ * `estimateLockTimeOffsetMs` assumes the home time zone.
  */
 const HOME_KEY = '';
 /**

@@ -115,6 +115,7 @@ describe('migration of user settings', () => {
       [`${encrypted}session_period`]: '600000',
       // Not moved: older versions didn't have this setting.
       [`${ACCOUNT}PWD_FREE_ENABLE`]: '0',
+      // Without an account, the new key begins with "null".
       null_user_json: 'null',
       user_privacy_policy_1: 'true',
     };

@@ -4,7 +4,10 @@ import { integerSetting, jsonSetting, textSetting } from './StoredSetting';
 
 const FIFTEEN_DAYS = 15 * 24 * 60 * 60 * 1000;
 
-/** Settings of one account. Their keys begin with the encrypted account. */
+/**
+ * Settings of one account. Their keys begin with the encrypted account. The third argument of `jsonSetting`
+ * is an example of the stored type, if the default value isn't one. Null allows any type.
+ */
 export const userSettings = {
   /** The user info, with an encrypted `account`. */
   USER_JSON: jsonSetting<UserInfo | null>('_user_json', null, {}),

@@ -37,6 +37,7 @@ test('returns a meaningless result for a wrong key or invalid data, without thro
 });
 
 test('decrypts data without padding, and throws if it is not valid UTF-8', () => {
+  // `aes.decrypt` takes the hex digits of the key as text, encoded in Base64.
   const keyText = Buffer.from(key).toString('base64');
   const decrypt = (data: Buffer) =>
     aes.decrypt(keyText, encrypt(Buffer.from(key, 'hex'), data, false));

@@ -49,6 +49,7 @@ test('shows one message and one notice at a time, and keeps a tapped notice open
   unmount();
   advance(1500);
   expect(shown('one', 'two', 'Bell')).toEqual(['one', 'Bell']);
+  // Banners stay for about two seconds. A tap restarts this time.
   fireEvent.click(screen.getByText('Bell'));
   expect(onClick).toHaveBeenCalledWith(notice);
   advance(1000);

@@ -47,6 +47,7 @@ const appearances: Readonly<Partial<Record<BleUnlockStatus, Appearance>>> = {
 interface BleUnlockDialogProps {
   unlock: {
     readonly status: BleUnlockStatus;
+    /** Seconds left to press the handle, after the lock has opened. */
     readonly secondsLeft: number;
     readonly refusalCode: number;
   };

@@ -34,7 +34,7 @@ export function postponeUpgradeReminder({ innerVersion }: AppUpgrade): void {
 
 let removeRetryListener: (() => void) | undefined;
 
-/** True if upgrades come from an app store. The app can't tell then whether the user has installed them. */
+/** True if upgrades come from an app store. The user may return from the store without having upgraded. */
 export const isStoreUpgrade = () => !isAndroid() || settings.androidStoreUrl !== '';
 
 /** Downloads and installs the app on Android, if its store allows that. Otherwise opens the store. */

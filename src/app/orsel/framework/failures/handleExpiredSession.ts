@@ -17,7 +17,7 @@ export function handleExpiredSession(pageView: BaseComponent): void {
     return;
   }
   config.clearNoticeData();
-  // After any other notification, the login screen shows no reason.
+  // With null, this does the same as `sessionExpireToLoginPage`.
   pageView.otherLogin(otherSignInFromNotice(notice) ?? null);
 }
 

@@ -12,7 +12,8 @@ import { showLockAsleep, showLockOffline } from './keepAlive';
 type FailureHandler = (page: BaseComponent, failure: BaseException) => void;
 
 /**
- * The default handling of a failure on all screens: usually a toast with its message.
+ * The default handling of a failure on all screens: usually a toast with its message. `handlersByCode` replace
+ * the toast. `handlersByRequest` run in addition, and replace only the general text "operation failed".
  * `shouldSkipToast`: true for background requests, and if the screen shows the failure itself.
  */
 export function showFailure(
@@ -22,7 +23,6 @@ export function showFailure(
 ): void {
   const { requestType = 0, code } = failure;
   const handler = handlersByCode[Number(code)];
-  // The handlers of these requests explain more than the general error message.
   const shouldSkipGenericText = shouldSkipToast || requestType in handlersByRequest;
   const text =
     failure.displayMessage || (!shouldSkipGenericText && strings('errorMessage.optError'));
@@ -86,10 +86,16 @@ const handlersByCode: Partial<Record<number, FailureHandler>> = {
   [BaseException.ERROR_HTTP_AUTH_EXPIRE]: (page) => handleExpiredSession(page),
 };
 
-/** The `data` of a keep-alive failure is the card's `remoteParameterSetVersion`. */
+/**
+ * The `data` of a keep-alive failure is the card's `remoteParameterSetVersion`. The message depends on it,
+ * because it says how to wake the lock.
+ */
 const versionIn = ({ data }: BaseException) => (typeof data === 'number' ? data : undefined);
 
-/** Handlers that explain the failure. They also run if a toast has shown the failure's own message. */
+/**
+ * Keyed by `requestType`, which can also be a result, such as "keep-alive is off". The handlers also run if a
+ * toast has shown the failure's own message.
+ */
 const handlersByRequest: Partial<Record<number, FailureHandler>> = {
   [DomainType.GENERAL_LOCK_LOCAL_USER_PASSWORD_REMOTE_OPERATING]: (page) =>
     showWarning(page, strings('common.remoteManageExistPopContent')),

@@ -49,7 +49,8 @@ export class LoadingController {
   }
 
   /**
-   * True if the user has had time to read this text in the loading indicator, or if `lateToasts` shows it.
+   * True if the user has had time to read this text in the loading indicator, or if it is in the toast about
+   * changes that the user no longer waits for.
    */
   isAlreadyShown(text: string): boolean {
     return (this.canDismiss && this.message === text) || lateToasts.current?.text === text;

@@ -52,7 +52,7 @@ export const toasts = new Toasts();
  * toast instead of replacing it.
  */
 class LateToasts extends Toasts {
-  /** Messages by the outcome they describe. */
+  /** Messages by the `Outcome` of the change that they describe. */
   private readonly messages = new Map<object, string>();
 
   /** `outcome` identifies the message for `remove`. */

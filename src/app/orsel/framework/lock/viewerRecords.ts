@@ -21,6 +21,7 @@ export function toImageViewerParams(records: readonly RecordWithMedia[] = [], pr
       imageUrl,
     }),
   );
+  // If several records have this picture, the viewer starts with the last one.
   const currentIndex = shown.findLastIndex(({ imageUrl }) => imageUrl === pressedUrl);
   return { imageDatas, currentIndex: Math.max(currentIndex, 0) };
 }

@@ -106,6 +106,7 @@ test('exits management mode only once if the user confirms the countdown before 
       updateType2: upgrade,
       count,
     });
+  // 1 selects the word "upgrade" instead of "update".
   store.superOnShowLockUpdateResultPop(1);
   expect(popup()?.content).toBe(message(5));
   jest.advanceTimersByTime(4000);

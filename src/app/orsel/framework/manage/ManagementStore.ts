@@ -155,8 +155,8 @@ export abstract class ManagementStore<
           this.pageView.showHUDMessage(timeoutMessage);
         }
       },
-      // For `request`, this means that cancelling the loading indicator cancels the request. One that doesn't
-      // use the indicator must continue, even if the user has initiated it.
+      // If the user cancels the loading indicator, all requests with `isUserInitiated` are cancelled. Those
+      // that don't use the indicator must continue.
       isUserInitiated: isUserInitiated && !hasOwnIndicator,
       shouldSkipToast: !isUserInitiated,
       messageIfUserLeft,

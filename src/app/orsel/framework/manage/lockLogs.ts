@@ -12,7 +12,8 @@ export function toShownLogs(logs: readonly LockLogRecord[]): ShownLogRecord[] {
     const user = users.find(({ id }) => id === log.userId);
     return {
       ...log,
-      // `log.time` shows the UTC time when it is formatted on this phone, so only the lock's offset is missing.
+      // `log.time` is a UTC time that the app has read as the phone's local time. With the lock's UTC offset
+      // added, the phone shows the lock's local time.
       time: log.time + utcOffsetHours * HOUR_MS,
       ...(user && { portrait: user.portrait, currentUser: user.currentUser }),
     };

@@ -164,6 +164,7 @@ test('opens screens above the main tabs', () => {
   // closes it.
   on('cardHome', (home) => home.navigate('lostKeyAlert'));
   on('cardHome', (home) => home.reset(['mainPage'], ['feedback']));
+  // Does nothing, because the main tabs are the lowest screen.
   on('cardHome', (home) => home.goBack());
   // From a covered screen, `navigate` opens a second "feedback" instead of returning to the first one.
   on('cardHome', (home) => home.navigate('lostKeyAlert'));

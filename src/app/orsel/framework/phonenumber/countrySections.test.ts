@@ -4,6 +4,7 @@ import { countrySections } from './countrySections';
 
 afterAll(() => setLanguage('zhCN'));
 
+// Countries with the same first letter keep the order of `phoneAreData`, which isn't alphabetical.
 test.each<[LocaleCode, string, string, string]>([
   ['en', 'ABCDEFGHIJKLMNOPQRSTUVYZ', 'P', 'Palestine, Panama, Peru'],
   ['zhCN', 'ABCDEFGHJKLMNPRSTWXYZ', 'C', '朝鲜'],

@@ -109,6 +109,7 @@ export abstract class ScreenCore<Props extends ScreenCoreProps> extends Componen
     this.navigate('lostKeyAlert');
   }
 
+  /** `configInfo`: the lock's configuration from the cloud, which contains the rotation of its camera. */
   toImageViewer(imageDatas: ViewerRecord[], currentIndex: number, configInfo?: unknown): void {
     this.navigate('imageViewer', { imageDatas, currentIndex, configInfo });
   }

@@ -27,7 +27,7 @@ export abstract class ScreenWithHud<
   ): Promise<Answer> {
     const { pendingTasks, isFocused } = this.basePageStore;
     const loading = isShownOnAnyScreen && !isFocused ? this.anyScreenLoading : this.loading;
-    // A cancelled task must not show the indicator again.
+    // If a cancelled task calls this method for its next step, the indicator must not appear again.
     const shouldShow = !pendingTasks.isInCancelledTask;
     const show = () => shouldShow && loading.begin(work, options);
     const timer = delay > 0 ? setTimeout(show, delay) : void show();

@@ -68,6 +68,7 @@ test('returns an incomplete management password if the user closes the keypad', 
   promptWith(() => page.showEnterManageKeyboard(lock));
   await type('98');
   await press(strings('common.cancelTxt'));
+  // A popup asks whether to exit.
   await act(async () => fireEvent.click(screen.getByText(strings('common.confirmTxt'))));
   expect(results).toEqual(['98']);
   close();

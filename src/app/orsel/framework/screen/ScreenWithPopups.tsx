@@ -19,7 +19,8 @@ type CalendarOptions = Omit<ComponentProps<typeof Calendar>, 'onCancel'>;
 
 /**
  * The general popup and its variants. A new popup replaces the current one. Pressing a button closes the
- * popup and then runs the handler as a MobX action. Taps outside are ignored.
+ * popup and then runs the handler as a MobX action. Taps outside are ignored. The back key closes the popup
+ * unless `cancelable` is false.
  */
 export abstract class ScreenWithPopups<Props extends ScreenCoreProps> extends ScreenWithHud<Props> {
   showWarnPopup(options: WarnPopupOptions): void {

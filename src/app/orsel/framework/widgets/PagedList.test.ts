@@ -127,6 +127,7 @@ test('retries a failed request when the network is back', async () => {
   reconnect();
   await answer(1, 'a');
   expect([list.hasFailed, ...list.rows]).toEqual([false, 'a']);
+  // The user has scrolled down, so reconnecting loads no new rows. It only repeats a failed request.
   list.isAtTop = false;
   reconnect();
   list.loadMore();

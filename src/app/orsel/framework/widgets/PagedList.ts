@@ -89,8 +89,8 @@ export class PagedList<Row> {
   }
 
   /**
-   * True if the user is at the top. Also true after a failed refresh: until the first page has loaded again,
-   * `loadMore` does nothing.
+   * True if the user is at the top. Also true after a failed refresh, because `loadMore` only works again
+   * once the first page has loaded.
    */
   private get canShowNewRows(): boolean {
     return this.isAtTop || this.hasFailed;

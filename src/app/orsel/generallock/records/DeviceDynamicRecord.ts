@@ -37,7 +37,7 @@ export interface UnlockSummary extends RecordSummary {
 
 type UnlockFields = Partial<Omit<UnlockSummary, keyof RecordSummary>>;
 
-/** An event at the lock or its door, as a row of a list. */
+/** An event at the lock or its door, as a row of a list. "Dynamic" means activity here. */
 export interface DeviceDynamicRecord extends RecordSummary, UnlockFields, Readonly<RecordMediaRow> {
   readonly recordType: number;
   /** Unix time in whole seconds. */

@@ -58,8 +58,8 @@ const withoutName = (title: string, iconType: number): RecordSummary => ({
 });
 
 /**
- * Describes a change of the lock's users or keys. `kind`: one of the values of `optType`. Some records have
- * no `optType`, because their type already says what was changed.
+ * Describes a change of the lock's users or keys. `kind`: the record's `optType`, or for records of types 24
+ * to 27, the value from 5 to 8 that means the same.
  */
 export function describeAuthorisation(
   kind: number | undefined,

@@ -132,6 +132,7 @@ describe('BJ6 locks', () => {
     { Code: 'DeviceDynamic', ShowPicOperationRecordType: [24] },
   );
   const users = [{ id: 2, userName: 'Leo' } as KeyHolders['users'][number]];
+  // The room card C7 is being assigned to Leo.
   const pending = [{ optType: 9, toUid: 1, toLocalUid: 2, status: 0, masterUid: 'C7' }];
   // `identityId`: the lock user to whom the key is assigned. Null or 254 if there is none.
   const unlock = (fields: object) => row(0, { keyType: 8, optType: 0, authType: 1, ...fields });

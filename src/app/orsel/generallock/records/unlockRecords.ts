@@ -128,6 +128,7 @@ export function getBJ6DisplayUnlockType(
   { users, pending }: KeyHolders,
 ): UnlockSummary {
   const summary = getDisplayUnlockType(data, card);
+  // The type and ID of the building key, and the ID of the lock user it is assigned to.
   const { authType, masterUid, identityId } = data;
   if (authType === undefined) {
     return summary;

@@ -15,6 +15,7 @@ test('deletes the account with the code from the SMS, but not while it has devic
   const account = world.account('13800000001', { key: 'here' }).addDevices(world.lock());
   setUserInfo(world.signIn(account));
 
+  // In the app, a web page requests the SMS code. This older screen sends the same request.
   const settings = openStore(new CardSettingPageStore());
   const requestDeletion = () => {
     settings.screen.store.confirmDeletion();

@@ -24,7 +24,7 @@ export function HomeBackground() {
   );
 }
 
-/** Fades out the cards as they scroll under the status bar. */
+/** Covers the upper edge of the device list, below the status bar, so that cards fade out as they scroll. */
 export function StatusBarFade() {
   // The fade starts with the background's color at the lower edge of the status bar.
   const ratio = getStatusBarHeight() / (useWindowDimensions().height * GREETING_OFFSET);

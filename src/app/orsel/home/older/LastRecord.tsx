@@ -104,6 +104,7 @@ function alarmRow({ selectedLock: { warningRecord: alarm } }: HomePageStore): Ro
   return {
     picture: icon && <RecordIcon name={icon} color={color} />,
     name: title,
+    // Alarms have their time in seconds, unlock records in milliseconds.
     subtitle: getHourTime(alarm.triggerTime * 1000),
     color,
   };

@@ -42,6 +42,7 @@ export class SelectedLock {
         });
       }
     }
+    // Also returns D1 locks.
     await this.store.request(tolvinLocks().getLockHomeDetail(lock), {
       onSuccess: (detail) => {
         // The user may have selected another lock.

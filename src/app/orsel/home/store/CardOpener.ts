@@ -125,7 +125,10 @@ export class CardOpener {
     }
   }
 
-  /** True if the user has left, cancelled, or pressed another card in the meantime. */
+  /**
+   * True if the home screen has closed, the user has cancelled, or another device is being opened. Unlike
+   * `hasUserLeft`, this ignores screens above the home screen.
+   */
   private isOpeningCancelled(card: CardDeviceInfoModel): boolean {
     return (
       this.home.isUnmounted || this.home.pendingTasks.isInCancelledTask || this.openingCard !== card
@@ -171,7 +174,7 @@ export class CardOpener {
     this.home.pageView.navigate('remoteUnlock', { lockSn, lockName, lockInfo: card, fromPage: 1 });
   }
 
-  // Locks that must be added again
+  // Locks that must be added again. The texts call this a "binding upgrade".
 
   /** Popup for the warning icon on the lock's card. Also for locks that still work: see `hasLegacyBinding`. */
   async explainRebinding(card: CardDeviceInfoModel): Promise<void> {

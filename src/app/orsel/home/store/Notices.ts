@@ -93,6 +93,7 @@ export class Notices {
         this.showActivity(tapped, strings('cardHomePage.closeDoorEvent'), RecordType.OPERATE);
         break;
       case noticeTypes.HOME_NOTIFY_TYPE_SERVICE_EXPIRE:
+        // Also opens the lock's screen.
         this.opener.checkIsSupportDevice(
           this.home.getLockInfoByDeviceId(tapped.deviceId),
           JumpType.JUMP_TYPE_TO_DEVICE_DETAIL_PAGE,

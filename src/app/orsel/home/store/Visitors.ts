@@ -32,8 +32,8 @@ interface Visit {
 /** Opens the screen for a visitor who rings at a door. */
 export class Visitors {
   /**
-   * Only used as a flag: while it is set, the app doesn't check for visitors. Set when a popup tells the user
-   * that this phone can't answer a visitor, and reset when the app goes to the background.
+   * Set when a popup tells the user that this phone can't answer a visitor. The app then doesn't check for
+   * visitors until it has been in the background. The content isn't used.
    */
   private remoteVideoPushNoticeData: NoticeData | null = null;
   /** True while a visitor's screen is being opened. Prevents opening a second screen. */
@@ -144,8 +144,8 @@ export class Visitors {
       home.refreshDeviceList();
       return;
     }
-    // Only a tapped notification has the kind `TOLVIN`. `checkForVisitors` uses `BY_SERIAL` for the same lock,
-    // so the visitor's screen then opens even if the lock doesn't know this phone.
+    // Only applies to tapped notifications. `checkForVisitors` can't tell which locks are Tolvin locks, so it
+    // opens the visitor's screen even if the lock doesn't know this phone.
     if (visit.kind === TOLVIN && card.showType === PHONE_NOT_AUTH) {
       this.remoteVideoPushNoticeData = { type: visit.kind, data: visit.lockId };
       this.offerAuthorisation();

@@ -40,7 +40,7 @@ export abstract class PhoneKeyStore {
   /** Opens the key service. Resolves to its session ID. */
   initQEV(...service: Parameters<PeripheralBleModuleContract['initQEV']>) {
     return withTimeout(
-      callNative('initQEV', service, (native) => native ?? BLEException.QEV_ERROR),
+      callNative('initQEV', service, (nativeCode) => nativeCode ?? BLEException.QEV_ERROR),
       KEY_SERVICE_TIMEOUT_MS,
     );
   }
@@ -81,7 +81,7 @@ export abstract class PhoneKeyStore {
     return callNative('decryptData', [data]);
   }
 
-  // Device keys, which identify this phone to the locks
+  // Device keys: the user's key and the phone's own key. Locks recognize the phone by their certificates.
 
   /** Resolves to 0 if all keys exist. */
   checkDeviceKeyStatus(userId: number) {

@@ -54,7 +54,8 @@ export async function createDeviceKeys(
 }
 
 /**
- * Converts a Base64 key to the format that `aes.decrypt` expects: its uppercase hex text, again as Base64.
+ * Converts a Base64 key to uppercase hex text, again in Base64. `aes.decrypt` expects this format when the
+ * user answers a remote unlock request.
  */
 function encodeKeyForAes(key: string): string {
   const hex = hexUtils.bytes2HexString(base64ToArrayBuffer(key));

@@ -9,7 +9,8 @@ export const isRejectedByLock = (failure: unknown) =>
   failure instanceof ApiException && !isTransient(failure) && !isHttpError(failure);
 
 /**
- * True if an automatic retry may succeed. After an expired session it can't: the user has to sign in first.
+ * True if an automatic retry may succeed. An expired session is transient too, but the user has to sign in
+ * again first.
  */
 export const isRetryable = (failure: unknown) =>
   isUnanswered(failure) ||

@@ -3,7 +3,7 @@
 // The app converts it as if the lock were in the phone's time zone: 8:00 at the lock becomes the timestamp of
 // 8:00 on the phone.
 
-/** Year of a clock that was never set. The app shows 2019 instead. */
+/** Year of a clock that was never set. The app shows 2019, the first year that the user can choose. */
 const UNSET_YEAR = 2000;
 
 export function timeFromClock(bytes: Uint8Array): number {

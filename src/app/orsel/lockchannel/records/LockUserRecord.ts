@@ -14,6 +14,7 @@ export class LockUserRecord {
   /** The next five fields are bits of this byte. */
   @observable accessor authFlag = 0;
   @observable accessor admin = false;
+  /** Not used by the app. */
   @observable accessor timered = false;
   /** Suspended. */
   @observable accessor forbidden = false;

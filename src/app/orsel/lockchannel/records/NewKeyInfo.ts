@@ -27,10 +27,7 @@ export interface NewKeyInfo extends KeyFlags {
   lockUserId: number;
   /** Not used by the app. */
   rssiBase: number;
-  /**
-   * The flags as one byte. To add a key, the app sends the single flags above instead. It would only send this
-   * byte if `lockSn` were null, which doesn't happen at present.
-   */
+  /** The flags above as one byte, in a `KeyAddResult`. Ignored when the app adds a key. */
   keyAuthFlag: number;
   /** One of LOCK_KEY_TYPE_…. */
   keyType: number;

@@ -41,6 +41,7 @@ export class LockDeviceDetailPage extends BaseComponent<
     return lockHeader(this.store.lockInfo, this.toLockInfoPage);
   }
 
+  /** Without a UI profile, the screen has no content, so the store doesn't load anything. */
   override UNSAFE_componentWillMount(): void {
     if (this.store.lockInfo.uiProfile) {
       super.UNSAFE_componentWillMount();

@@ -19,8 +19,8 @@ interface OlderStatusProps {
 export function OlderStatus({ store, container }: OlderStatusProps) {
   const { OnlineIcon, BleUnlockIcon, LockStateIcon, BrandLogo } = container;
   if (!OnlineIcon) {
-    // This profile has no status row, only a single picture: that of the button, which can't be pressed here, or
-    // the logo. An icon for the door's state isn't shown alone, but it still replaces the logo.
+    // This profile has no status row, only a picture: that of the button, which can't be pressed here, or the
+    // logo. As in the row, the logo is hidden if the profile has icons for the door's state.
     const picture = BleUnlockIcon ?? (LockStateIcon ? undefined : BrandLogo);
     return <View style={styles.singleItem}>{picture && <StatusPicture url={picture} />}</View>;
   }

@@ -45,6 +45,7 @@ test('gives all containers with the same category the data of the last one', () 
     { Category: 'OtpContainer', Icon: 'last' },
     { Category: 'LogContainer' },
   ];
+  // The last one has no size, so the size of the first one applies.
   const otp = { Category: 'OtpContainer', Icon: 'last', size: 'LARGE' };
   expect(olderContainers(containers)).toEqual([
     otp,

@@ -78,8 +78,8 @@ function Media({ item, configInfo, imagePress }: DeviceDynamicCellProps) {
       viewerParams: { viewerUrl, type, keyDisplayName: item.name, time: timeAndTitle(item) },
     });
   const label = item.name || formatRecordTitle(item.title);
-  // The cloud no longer has the picture. A press still opens the viewer, or explains the expired
-  // storage if `isDisplayPay` is set.
+  // The cloud no longer has the picture. A press still opens the viewer. If the paid storage has expired
+  // (`isDisplayPay`), it opens a screen that explains this instead.
   if (item.isExpiredImage) {
     return (
       <Pressable

@@ -18,6 +18,7 @@ import { OperateRecords } from './OperateRecords';
 
 const keyOf = ({ md5Value }: DeviceDynamicRecord) => md5Value;
 
+/** The activity of a General lock: operations, pictures of visitors, and alarms. */
 export class GeneralLockDeviceDynamicPageStore extends BasePageStore {
   readonly name = 'GeneralLockDeviceDynamicPageStore';
 

@@ -15,6 +15,7 @@ interface GeneralLockRecordRowProps {
   record: DeviceDynamicRecord;
   /** Returns all records of the list. In the viewers, the user can swipe through the media of all of them. */
   records: () => readonly DeviceDynamicRecord[];
+  /** The lock's configuration, which contains the rotation of its camera. */
   configInfo?: unknown;
   /** Adds the date, for lists without date headings. */
   withDay?: boolean;
@@ -39,9 +40,9 @@ export function GeneralLockRecordRow(props: GeneralLockRecordRowProps) {
 function openMedia(row: GeneralLockRecordRowProps, pressed: PressedMedia) {
   const { screen, lockInfo, record, configInfo } = row;
   const records = row.records();
-  const { isDisplayPay, transform, viewerParams } = pressed;
+  const { isDisplayPay, transform: rotation, viewerParams } = pressed;
   if (isDisplayPay) {
-    screen.navigate('cloudStorageExpiredReminderPage', { lockInfo, record, transform });
+    screen.navigate('cloudStorageExpiredReminderPage', { lockInfo, record, transform: rotation });
   } else if (viewerParams.type === MediaType.VIDEO) {
     const { videoDatas, currentIndex } = toVideoViewerParams(records, records.indexOf(record));
     screen.toVideoViewer(videoDatas, currentIndex, configInfo);
@@ -52,6 +53,7 @@ function openMedia(row: GeneralLockRecordRowProps, pressed: PressedMedia) {
 }
 
 function bindKey({ screen, lockInfo, record: { authKeyInfo } }: GeneralLockRecordRowProps) {
+  // The key is already being assigned to a user.
   if (authKeyInfo?.isBinding) {
     return;
   }

@@ -53,7 +53,7 @@ export const HttpVideoImage = observer(function HttpVideoImage(props: HttpVideoI
         <RemoteImage
           uri={store.snapshotImageUrl}
           resizeMode="contain"
-          // Only the lock's pictures need a rotation, not its videos.
+          // A snapshot is a frame of the video. Unlike the lock's pictures, it needs no rotation.
           style={style}
           onLoad={() => store.loadSnapshotImageSuccess()}
           onError={() => store.loadSnapshotImageError()}

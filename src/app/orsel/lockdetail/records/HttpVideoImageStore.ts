@@ -7,7 +7,7 @@ import { actionBound, observable, runInAction } from 'mobx';
 export interface RecordMedia {
   imageUrl: string;
   videoUrl: string;
-  /** The record that an uploaded snapshot belongs to. */
+  /** If the lock's picture is missing, the video's first frame is uploaded as the picture of this record. */
   uploadSnapshotParams?: Omit<RecordSnapshot, 'filepath'>;
 }
 

@@ -7,6 +7,7 @@ import { StatusSlot } from './StatusSlot';
 
 interface BatteryStateProps {
   store: LockDetailPageStore;
+  /** An object for locks. Only sanitizers have a boolean here. */
   icons: Container['BatteryIcon'];
 }
 

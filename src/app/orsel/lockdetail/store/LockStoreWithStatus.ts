@@ -38,7 +38,10 @@ export abstract class LockStoreWithStatus extends BasePageStore<LockDetailView> 
   @observableStruct accessor deviceStatus: LockState;
   /** The lock's configuration, e.g. the rotation of its camera. */
   @observableStruct accessor configInfo: unknown;
-  /** When the lock last contacted the cloud. Until this is loaded, the value from the user's last visit. */
+  /**
+   * When the lock last contacted the cloud. `LockDetailPageStore` loads it. Until then, this is the value
+   * from the user's last visit.
+   */
   @observable accessor activeTime: number | undefined;
   /** True for three seconds after the first status has arrived since the screen appeared. */
   @observable private accessor hasJustLoaded = false;

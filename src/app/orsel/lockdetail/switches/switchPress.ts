@@ -36,6 +36,7 @@ export function resolveSwitchPress(
   unavailableReason?: string,
 ): SwitchPressResult | undefined {
   const definition = switchDefinition(item);
+  // Empty for a switch that the app doesn't know. The messages about the door appear even then.
   const title = (definition && getLocalizedField(item, 'Desc')) ?? '';
   if (lock.door === Door.NOT_CLOSED) {
     return { toast: strings('lockDetailPage.lockFeaturesChangeErrorTitle2', { title }) };

@@ -48,6 +48,7 @@ export function LocalImageViewer({ navigation, params }: ScreenProps<'imageViewe
             <Zoomable onTap={close} onZoom={setZoomed}>
               <RotatedPicture
                 url={imageDatas[slideIndex]?.imageUrl ?? ''}
+                // "snap" stands for snapshot. Any angle is possible here.
                 rotation={snapRotation(configInfo)}
                 width={width}
                 height={height - MARGINS}

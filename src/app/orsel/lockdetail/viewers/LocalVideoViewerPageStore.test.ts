@@ -61,6 +61,7 @@ test.each([
 
 test('offers to open the settings instead of saving if access to the photos is denied', async () => {
   const { phone } = simulated.world;
+  // Since Android 13, only iOS requires a permission for the photo library.
   phone.facts = ios;
   phone.refusedPermissions.add('photos');
   // The app only reads the new `facts` when it starts.
@@ -69,7 +70,7 @@ test('offers to open the settings instead of saving if access to the photos is d
   await store.save();
   pressPopupButton(strings('common.goSet'));
   await waitUntil(() => navigationCalls.length > 0);
-  // The viewer closes with the popup.
+  // Without the permission, the viewer closes, whichever button the user presses.
   expect(navigationCalls).toEqual([['goBack']]);
   expect(simulated.world.events.all('share')).toEqual([]);
   unmount();

@@ -19,6 +19,7 @@ export async function answerD1RemoteUnlock(
   password: string,
 ) {
   const { tid } = task;
+  // ANSWER only accepts the video call, which needs no proof.
   const data = operation === ANSWER ? null : await createProof(task, operation, password);
   const reply = await D1_API.OPT_REMOTE_UNLOCK_TASK({ tid, data, openStatus: operation });
   // The phone retries when a response is lost. The cloud then reports that the request was already answered.

@@ -27,8 +27,8 @@ export async function getD1WarningRecord(lockSn: string, pageIndex: number, page
 }
 
 /**
- * `showMask`: true if there is an alarm that the user hasn't seen. An alarm that they have seen is only
- * returned if there is no unlock record to show instead.
+ * Returns the newest alarm and `showMask`, which is true if the user hasn't seen it. A seen alarm is left out
+ * if there is a `lastUnlockRecord` to show instead.
  */
 export async function hasNewD1WarningRecord(
   lockSn: string,

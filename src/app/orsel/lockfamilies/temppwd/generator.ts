@@ -42,6 +42,7 @@ export interface TempPwdParams {
 export interface Secret {
   /** Serial number of a Tolvin lock. For a D1 lock, the result of `fetchD1PasswordSeed`. */
   readonly seed: string;
+  /** Management password of a Tolvin lock. For a D1 lock, its password for remote unlocking. */
   readonly lockPwd: string;
   readonly isD1: boolean;
 }

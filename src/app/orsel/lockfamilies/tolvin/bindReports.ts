@@ -22,6 +22,7 @@ import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
 // lost network.
 
 const { KEYSTORE, QEV } = locks.USE_LOCAL_KEY_TYPE;
+// Despite its name, this path adds a lock to the account.
 const REPORT_PATH = OrselApiPath.API_LOCK_OFFLINE_LONG_TIME;
 const REFRESH = EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE;
 

@@ -32,6 +32,7 @@ afterEach(clearCache);
 
 const taskClosed = errorCodes.ERROR_HTTP_REMOTE_UNLOCK_TASK_CLOSED;
 
+// Model, protocol (`Local` in the lock's features), and the calls that open the door and refuse the visitor.
 test.each([
   ['F8C', 'RemoteUnlockNormal', 'OPT_REMOTE_UNLOCK_TASK', 'OPT_CANCEL_REMOTE_UNLOCK_TASK'],
   ['Z6R', 'RemoteUnlockD6KeyboardBle', 'OPT_REMOTE_UNLOCK_TASK_VKM', 'OPT_REMOTE_UNLOCK_TASK_VKM'],
@@ -69,7 +70,7 @@ test.each([
   }
 });
 
-test('sends nothing for a lock of another family or if the phone has no key, and reports a failed refusal', async () => {
+test('sends nothing if the lock has no Tolvin protocol or the phone has no key, and reports a failed refusal', async () => {
   const { world } = simulated;
   const lock = world.lock();
   signIn(lock);

@@ -26,6 +26,7 @@ const calls = () => simulated.world.events.all('call').map(({ title }) => title)
 
 afterEach(clearCache);
 
+// Model, protocol (`Local` in the lock's features), and the call that suspends a key.
 test.each([
   ['F8C', 'UserManageNormal', 'DISABLE_KEY'],
   ['Z6R', 'UserManageD6KeyboardBle', 'DISABLE_KEY_J2R'],

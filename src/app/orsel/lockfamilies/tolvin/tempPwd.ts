@@ -15,7 +15,10 @@ const HISTORY_MAX_AGE_MS = 30 * 24 * 60 * 60 * 1000;
 /** The older algorithm generates a new password after this time. */
 const PASSWORD_INTERVAL_S = 600;
 
-/** Works offline, because the password only depends on the lock's serial number and management password. */
+/**
+ * Generates a password and adds it to the lock's history. Works offline, because the password only depends on
+ * the lock's serial number and management password.
+ */
 export const generateTolvinOTPPwd = (lockSn: string, lockPwd: string, validity: Validity) =>
   createTempPwd({ lockSn, validity }, () =>
     // 0: the passwords of Tolvin locks aren't numbered.

@@ -19,7 +19,7 @@ declare module '@orsel/framework/routes' {
       /** One of the password operations in `GENERAL_LOCK_USER_REMOTE_SETTING_TYPE`. */
       operation: number;
       lockInfo: CardDeviceInfoModel;
-      /** The signed-in user. The screen doesn't need it, because users can only change their own password. */
+      /** The signed-in user. Unused, but a fixed parameter of the route. */
       userInfo?: LockUserRow;
     };
   }

@@ -45,6 +45,7 @@ export class GeneralLockUserPhoneNumberPageStore extends BasePageStore {
         lockInfo,
         (password) =>
           generalLocks().remoteDeleteGeneralLockUserPhoneNumber(lockInfo, userInfo, password),
+        // Despite its name, the text doesn't mention a user.
         { successKey: 'lockUserDetailPage.deleteUserWaitingTitle', name: userInfo.phoneNumber },
       );
     }

@@ -117,9 +117,13 @@ test('adds and deletes the phone number of a lock user', async () => {
     };
     return { ...row, displayName: '', portrait: '', role: 0, status: 0, operatorId: 0 };
   };
-  const open = (enable: boolean) => {
+  const open = (hasPhoneNumber: boolean) => {
     const userInfo = { ...userRow(), operatingStatus: 0 };
-    return openScreen(GeneralLockUserPhoneNumberPage, { enable, lockInfo, userInfo });
+    return openScreen(GeneralLockUserPhoneNumberPage, {
+      enable: hasPhoneNumber,
+      lockInfo,
+      userInfo,
+    });
   };
 
   const form = open(false);

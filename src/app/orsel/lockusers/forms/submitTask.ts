@@ -30,6 +30,7 @@ export function submitTask(
   const text = strings(successKey);
   return store.submitChange(task, {
     ...loading,
+    // Puts the name or "Your earlier request" in front of the text.
     messageIfUserLeft: name
       ? strings('done.about', { name, end: text })
       : strings('done.earlier', { end: text }),
@@ -70,7 +71,7 @@ export async function submitTaskWithPassword(
   }
 }
 
-/** Adds a phone number to the lock, for a new user or for the existing user with this `id`. */
+/** Adds the number in `store.number` to the lock, for a new user or for the existing user with this `id`. */
 export function submitPhoneNumber(
   store: BasePageStore & { readonly number: PhoneNumber },
   card: CardDeviceInfoModel,

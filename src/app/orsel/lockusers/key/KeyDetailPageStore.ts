@@ -18,7 +18,7 @@ export class KeyDetailPageStore extends BasePageStore {
 
   constructor({ data: cachedValue, userInfo, lockInfo: card, title }: ParamsOf<'keyDetail'>) {
     super();
-    // Its user details work for General locks as well.
+    // `tolvinLocks()` also loads the user details of General locks.
     const locks = tolvinLocks();
     this.liveData = new LiveLockData<LockUserKey>(this, {
       card,

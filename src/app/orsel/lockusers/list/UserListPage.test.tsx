@@ -103,7 +103,7 @@ test("keeps invited users in the list when a refresh can't load them", async () 
   const store = new UserListPageStore(card);
   const { toast } = openStore(store);
   const count = () => store.users.value?.length;
-  // The store shows the failure, because it doesn't know the invited users yet. The cached list lacks them.
+  // The first refresh shows the failure, because the cached list doesn't contain the invited users.
   await waitUntil(() => toast() === strings('errorMessage.serverApiError'));
   store.users.refreshSilently();
   await waitUntil(() => count() === 4);

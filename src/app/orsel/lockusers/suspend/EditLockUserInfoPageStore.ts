@@ -47,6 +47,7 @@ export class EditLockUserInfoPageStore extends BasePageStore {
       liveData: this.liveData,
       cloud: getSuspensionCommands(card).users,
       idOf: ({ userName }) => userName,
+      // For example "Robin: Waiting for lock to pause".
       describe: (user) =>
         strings('done.about', {
           name: lockUserView(user).title,

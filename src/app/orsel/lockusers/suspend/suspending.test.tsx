@@ -78,6 +78,7 @@ test('only lets the user who requested a suspension cancel it', async () => {
   queueAccessChange(simulatedLock.lock, { subject: mei, enable: false, operatorId: 4711 });
   const { press, waitForText } = await open();
   await press(cancelPauseButton);
+  // Confirms the popup.
   await press(strings('editLockUserInfoPage.cancelPauseButtonTitle'));
   await waitForText(strings('editLockUserInfoPage.operationFailedContent'));
   const calls = simulated.world.events.all('call').map(({ title }) => title);

@@ -20,7 +20,7 @@ const remarks: Readonly<Record<OperationState, StringKey | undefined>> = {
 
 /** A user's phones and cards. All except this phone can be pressed to show their details. */
 export const KeyRows = observer(function KeyRows({ store }: { store: UserDetailPageStore }) {
-  const { certId, card, openKey, liveData } = store;
+  const { certId, card: lock, openKey, liveData } = store;
   const detail = liveData.value?.detail;
   const [mobiles, nfcs] = [detail?.mobiles ?? [], detail?.nfcs ?? []];
   const isThisPhone = ({ sn }: LockUserKey) =>
@@ -45,7 +45,7 @@ export const KeyRows = observer(function KeyRows({ store }: { store: UserDetailP
         <CellGroup key={keyType}>
           {nfcs.map((key) => {
             // Undefined for unknown card types, which aren't shown.
-            const label = cardLabel(key, card);
+            const label = cardLabel(key, lock);
             return (
               label &&
               key.type === keyType && (

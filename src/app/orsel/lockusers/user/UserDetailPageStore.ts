@@ -33,7 +33,7 @@ export class UserDetailPageStore extends BasePageStore {
     super();
     const { lockInfo: card } = params;
     this.card = card;
-    // Not true, but it suppresses the toast: after a failure, the row just stays empty.
+    // Suppresses the toast. After a failure, the row just stays empty.
     this.voiceMessage.hasFailureView = true;
     this.liveData = new LiveLockData<LockUserData>(this, {
       card,

@@ -12,8 +12,8 @@ type IsAccepted = (code: number) => boolean;
 const isSuccessCode: IsAccepted = (code) => code === 0;
 
 /**
- * Message for a user who has left the screen. Only for failures, because other screens show the new value
- * after a success.
+ * Message for a user who has left the screen: "Your earlier request: The operation failed". Undefined after a
+ * success, because other screens show the new value.
  */
 export const failureMessageUnless = (isSuccess: boolean): string | undefined =>
   isSuccess ? undefined : strings('done.earlier', { end: strings('errorMessage.optError') });

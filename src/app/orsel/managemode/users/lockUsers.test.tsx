@@ -152,7 +152,7 @@ test('sends the next command even if the lock refuses to list its users', async 
   dropAnswers(lock, [ble.BLE_P_CMD_USER_LIST_RET, ble.BLE_P_CMD_USER_LIST_RET]);
   await fastForward(store.setLogUpload(false));
   const edit = jest.spyOn(managedUsers(), 'sendChangeUserUploadUnlockRecordFromLock');
-  // Refuses only the next command: before the change, the app requests the list again.
+  // Refuses only the next command: the request for the list, which the app repeats before the change.
   lock.faults = { refuse: 'BLE_ERR_BIZ_COMM_FAILED' };
   await fastForward(store.setLogUpload(false));
   // Despite its name, `logDisable` is true if the lock uploads the log.

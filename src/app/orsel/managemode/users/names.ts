@@ -57,8 +57,8 @@ export class RenameForm {
   readonly save = ignoreWhilePending(async () => {
     const { text, store } = this;
     const { name, takenNames = [], rename } = this.options;
-    // The lock may have applied an earlier attempt that seemed to fail. So the original name can be sent
-    // again.
+    // After a failed attempt, the lock may have the new name anyway. The original name must then be sent to
+    // restore it.
     const needsSaving = text !== name || this.hasSent;
     const others = takenNames.filter((takenName) => takenName !== name);
     if (!needsSaving || !checkName(store, text, others)) {

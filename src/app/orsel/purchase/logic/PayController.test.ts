@@ -55,6 +55,7 @@ test('loads the offers for each device once, and skips offers without a price', 
   const setResponse = (data: Partial<Merch>[]) =>
     faults(world).set('GENERAL_LOCK_PAYMENT_GET_SUPPORTED_MERCHS', { code: 0, data, times: 1 });
   const fetchOffers = () => unwrap(purchases().getPurchasableMerchs(thirdDevice, 1));
+  // An empty list isn't cached, so the next call requests the offers again.
   setResponse([]);
   expect(await fetchOffers()).toEqual([]);
   setResponse([

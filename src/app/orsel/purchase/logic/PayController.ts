@@ -22,10 +22,10 @@ export class PayController extends BaseController {
   private readonly merchCache = new MerchCache();
   private readonly paymentPoller = new PaymentPoller();
   /**
-   * Payments that the user has started since the app was launched, by order ID. Prevents paying twice. The
-   * value is the order's device while the user may have paid but the cloud hasn't confirmed it. It is false
-   * if the payment hasn't been made, or is confirmed. An order without an entry may have been paid before the
-   * launch.
+   * Payments that the user has started since the app was launched, by order ID. Prevents paying twice.
+   * - The order's device: the user may have paid, but the cloud hasn't confirmed it yet.
+   * - False: the user hasn't paid, or the cloud has confirmed the payment.
+   * - No entry: the user may have paid before the launch.
    */
   readonly startedPayments = observable.map<string, orders.OrderDevice | false>();
 
@@ -177,7 +177,7 @@ export class PayController extends BaseController {
     return this.run(DomainType.PAY_CONTROLLER_GET_REMINDERS, () => fetchActiveReminders(deviceId));
   }
 
-  /** Like `getDeviceReminder`, but only considers the earliest reminder of each type. */
+  /** The earliest reminder of each type, or undefined if the user has closed that one. */
   readonly getServiceReminder = getServiceReminder;
 }
 

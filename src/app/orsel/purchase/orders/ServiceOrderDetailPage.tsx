@@ -46,6 +46,7 @@ export class ServiceOrderDetailPage extends BaseComponent<
   }
 
   override render() {
+    // `serviceInfoArray1` describes the payment, `serviceInfoArray2` the order and the device.
     const { hasParams, isPayable, pay, params, serviceInfoArray1, serviceInfoArray2 } = this.store;
     if (!hasParams) {
       return null;

@@ -58,6 +58,7 @@ export function ServiceBanner(props: ServiceBannerProps) {
             style={[
               textStyles.caption,
               styles.validity,
+              // Despite its name, `toExpireTime` is a boolean.
               service.toExpireTime && styles.expiringSoon,
             ]}
           >

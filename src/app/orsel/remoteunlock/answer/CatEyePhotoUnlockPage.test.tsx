@@ -222,7 +222,7 @@ test('ignores a late failure to answer the previous ring at a D1 lock', async ()
   visits(simulated.world).ring(visit.serial);
   AppEventBus.emit(EventType.EVENT_TYPE_ON_NOTICE_HANDLE, { type: 1, data: visit.serial });
   await waitForText('远程开锁成功');
-  // Without this fault, polling would correct a wrong state.
+  // Makes polling fail, because it would correct a wrong state before the last line checks it.
   faults(simulated.world).set('CHECK_REMOTE_TASK_RESULT', { status: 500 });
   await new Promise((resolve) => setTimeout(resolve, 600));
   await waitForText('远程开锁成功');
@@ -329,7 +329,9 @@ test("opens the door even if the state of the visit can't be loaded", async () =
 test("doesn't reuse the password if a visitor rings at a D1 lock while the app is in the background", async () => {
   const { visit, unlock, expectNavigation } = await answerAt('Studio');
   await unlock('246810');
+  // The same visitor rings again. While the app is in the background, they leave and somebody else rings.
   const second = visits(simulated.world).ring(visit.serial);
+  // Delays the check before the password is sent, until the user has returned to the app.
   faults(simulated.world).set('CHECK_REMOTE_TASK_RESULT', { delay: 1000 });
   let third = second;
   await inBackground(() => {

@@ -39,7 +39,8 @@ export class CatEyePhotoUnlockPage extends BaseComponent<
 
   protected override header() {
     const { card, visitor } = this.store;
-    // A picture takes the place of `DoorEmblem`, which otherwise shows the lock's name.
+    // A picture takes the place of `DoorEmblem`, which otherwise shows the lock's name. Without the picture's
+    // URL, both the header and `DoorEmblem` show the name.
     return visitor.hasPicture && card.name ? { ...darkHeader, title: card.name } : darkHeader;
   }
 

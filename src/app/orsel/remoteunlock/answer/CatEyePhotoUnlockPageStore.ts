@@ -97,16 +97,16 @@ export class CatEyePhotoUnlockPageStore extends BasePageStore {
       canBeReplaced: () => isVisitOver(this.state),
       tid: () => this.visitor.tid,
       onNextVisitor: (next) => {
-        // After the app was in the background, the next visitor may be someone else. `password` is then
-        // empty, and `isVisitorConfirmed` is false. A password typed after the return is used.
+        // A new request at a D1 lock usually means that the same visitor has rung again. After the app was in
+        // the background, it may be someone else: `isVisitorConfirmed` is then false. The request is still
+        // handled here if the user has typed a password since.
         if (
           this.card.D1Lock &&
           (this.password || this.isVisitorConfirmed) &&
           !isVisitOver(this.state)
         ) {
-          // The same visitor has rung again. An open keypad stays, and a password already typed is used for
-          // the new request.
-          this.handleNextVisitor(next);
+          // An open keypad stays, and a password already typed is used for the new request.
+          this.handleRepeatedRing(next);
         } else {
           openVisitorPage(this, this.card, next);
         }
@@ -185,12 +185,12 @@ export class CatEyePhotoUnlockPageStore extends BasePageStore {
     this.outcomePoll.stop();
     this.password = password;
     this.state = 'answering';
-    // The default failure is for a password that is too old by now, see `isSafe`.
+    // The default failure is shown if this request succeeds, but too late to send the password.
     const { data: outcome, failure = new BaseException() } = await visitor.fetchOutcome(
       this.hasAnswered,
     );
     if (visitor !== this.visitor) {
-      // The visitor has rung again, and `handleNextVisitor` has sent the password for the new request.
+      // The visitor has rung again, and `handleRepeatedRing` has sent the password for the new request.
       return;
     }
     if (!outcome || !isVisitOver(outcome.state)) {
@@ -233,7 +233,7 @@ export class CatEyePhotoUnlockPageStore extends BasePageStore {
   private handleOutcome(outcome: VisitOutcome) {
     const { state, homeMessage } = outcome;
     if (state === 'replaced') {
-      this.fetchNextVisitor();
+      this.fetchRepeatedRing();
     } else if (isVisitOver(state)) {
       this.outcomePoll.stop();
       this.hasOutcome = true;
@@ -263,20 +263,20 @@ export class CatEyePhotoUnlockPageStore extends BasePageStore {
   }
 
   /** Only D1 locks accept another ring while a request is pending. */
-  private fetchNextVisitor() {
+  private fetchRepeatedRing() {
     if (this.card.D1Lock && !isVisitOver(this.state)) {
       const onSuccess = (next: Visitor | null) => {
         if (!next) {
           this.pageView.goBack();
         } else if (next.tid !== this.visitor.tid) {
-          this.handleNextVisitor(next);
+          this.handleRepeatedRing(next);
         }
       };
       this.request(fetchVisitor(this.card), { onSuccess, isUserInitiated: false });
     }
   }
 
-  private handleNextVisitor(next: Visitor) {
+  private handleRepeatedRing(next: Visitor) {
     this.visitor = next;
     this.hasAnswered = false;
     this.isAnswerUncertain = false;

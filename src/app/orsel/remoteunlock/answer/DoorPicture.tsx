@@ -19,6 +19,7 @@ export function DoorPicture({ url, isSideways, children }: DoorPictureProps) {
   return (
     <View style={[styles.frame, { height }]}>
       {isSideways ? (
+        // `Base64Image`, because the picture of a D1 lock may be a text file in Base64.
         <View style={styles.rotated}>
           <Base64Image isOnDark imageUrl={url} style={{ width: height, height: height / 1.53 }} />
         </View>

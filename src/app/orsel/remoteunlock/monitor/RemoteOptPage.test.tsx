@@ -70,6 +70,7 @@ test.each([
   expect(sessionCount()).toBe(1);
   faults(world).clear();
   if (startsAgain) {
+    // The cloud refuses a new session while the old one is running.
     await open().waitForText('补光：开');
   } else {
     world.phone.online = false;

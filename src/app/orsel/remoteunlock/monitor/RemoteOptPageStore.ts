@@ -59,12 +59,13 @@ export class RemoteOptPageStore extends DoorVideoStore {
     return this.link.hasPicture;
   }
 
+  /** The screen of a visitor at another door may always replace this one. */
   protected override get canBeReplaced(): boolean {
     return true;
   }
 
+  /** Identifies the video in the cloud. Type 1 is monitoring. */
   protected get record() {
-    // Type 1 is monitoring.
     return { type: 1, tid: this.session?.tid ?? '' };
   }
 

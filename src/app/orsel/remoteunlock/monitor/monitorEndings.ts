@@ -10,7 +10,10 @@ const { REMOTE_LOOK_OUTSIDE_CMD: statusCodes } = remoteOperations;
 export interface MonitorEnding {
   readonly title?: string;
   readonly reason?: string;
-  /** If true, the cloud gets no report about a failed video, because the lock never tried to connect. */
+  /**
+   * If true, the failure isn't reported to the cloud. After a refused request there is no session, so nothing
+   * is reported in any case.
+   */
   readonly shouldSkipReport?: true;
   /** True if the lock has already closed the session. */
   readonly isClosed?: true;

@@ -34,7 +34,10 @@ export class CallTimer {
     });
   }
 
-  /** Enforces the limit while timers are suspended, for example in the background. */
+  /**
+   * Enforces the limit in the background, where timers are suspended. Called on each heartbeat of the video
+   * call.
+   */
   @actionBound enforceLimit(): void {
     if (this.isLate) {
       this.stop();

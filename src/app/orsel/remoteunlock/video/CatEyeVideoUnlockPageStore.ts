@@ -36,10 +36,12 @@ export class CatEyeVideoUnlockPageStore extends DoorVideoStore {
   @observable accessor isAnswered = false;
   /** True if the user wants to answer with microphone and speaker off. */
   @observable accessor isMuted = false;
+  /** Its state is "answering" while an unlock command is pending, not while the user takes the call. */
   readonly unlocker: DoorUnlocker;
   readonly autoClose = new AutoClose(this);
   protected readonly purpose = '视频对讲';
 
+  /** Identifies the video in the cloud. Type 0 is a visitor's call. */
   protected readonly record: { readonly type: number; readonly tid: string };
   private readonly visitor: Caller;
   private readonly task: PendingUnlock;

@@ -65,7 +65,8 @@ export class DoorUnlocker {
     return this.store.request(visitor.openDoor(password), {
       onSuccess: (isAccepted) => {
         if (!isAccepted) {
-          // Another user has answered first. `onResponse` requests the result of that answer.
+          // Another user has answered first. The screen shows a failure until the result of their answer
+          // arrives, which `onResponse` requests.
           this.state = 'failed';
         }
         onResponse();

@@ -44,8 +44,8 @@ export abstract class DoorVideoStore extends BasePageStore {
       }
     },
   });
-  readonly callTimer = new CallTimer(this, (isLate) => {
-    if (isLate) {
+  readonly callTimer = new CallTimer(this, (wasSuspended) => {
+    if (wasSuspended) {
       this.endInBackground();
     } else {
       this.onLimit();
@@ -94,7 +94,7 @@ export abstract class DoorVideoStore extends BasePageStore {
     this.beginIfAllowed();
   }
 
-  /** True if the screen of the next visitor may replace this one. */
+  /** True if the screen of a visitor at another door may replace this one. */
   protected get canBeReplaced(): boolean {
     return this.ending !== undefined;
   }

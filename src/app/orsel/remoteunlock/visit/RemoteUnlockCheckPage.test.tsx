@@ -64,6 +64,7 @@ test('still opens a call that the cloud reports just after the time is up', asyn
   const { waitForText, expectNavigation, navigationCalls } = open();
   advanceClock(89_000);
   await fastForward(waitForText('未收到门锁呼叫'));
+  // The sound announces the visitor. Their call opens a second later.
   await fastForward(waitUntil(() => sound.mock.calls.length > 0));
   // Without the visitor, the screen would have closed by now.
   advanceClock(5000);

@@ -56,8 +56,8 @@ export function switchToNextVisitor(
       visitorPoll.start();
     },
   });
-  // Checks for a new visitor when the user returns: a poll that starts in the background sends its first
-  // request then. The inactive state is ignored, because the iOS Control Centre causes it too.
+  // A poll that is started in the background sends its first request when the user returns to the app.
+  // The inactive state is ignored, because the iOS Control Centre causes it too.
   store.untilUnmount(addAppStateListener((state) => state === 'background' && visitorPoll.start()));
   store.untilUnmount(() => tappedNotice && reemitNotice(tappedNotice));
   return () => {

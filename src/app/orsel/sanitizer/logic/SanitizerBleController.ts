@@ -148,6 +148,7 @@ export abstract class SanitizerBleController extends SanitizerCommandController 
     );
   }
 
+  /** Omits the third argument, the role. The license is then for the owner. */
   private readonly buildOwnerLicenseRequest = (authKeyLabel: string, userKeyLabel: string) =>
     this.buildLicenseRequest(authKeyLabel, userKeyLabel);
 }

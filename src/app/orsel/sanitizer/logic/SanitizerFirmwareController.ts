@@ -53,8 +53,8 @@ export abstract class SanitizerFirmwareController extends SanitizerBleController
 
   /**
    * Unpacks the package and returns its description. Downloads it first if the phone doesn't have it yet.
-   * `record` is null if the sanitizer has answered `NEEDS_INTERMEDIATE_PACKAGE`. Queued, because all packages
-   * share one folder.
+   * `record` is null if the sanitizer has answered `NEEDS_INTERMEDIATE_PACKAGE`: its firmware is so old that
+   * it first has to install an intermediate version. Queued, because all packages share one folder.
    */
   @queued()
   getUpgradePkgDescFile(update: FirmwareUpdate, record: UpgradeRecord | null) {

@@ -41,6 +41,7 @@ export class SanitizerMessageController extends BaseController {
   }
 
   handleReceiveMqttMessage({ msgType, data, deviceId }: MqttEnvelope): void {
+    // Here, `msgType` is the kind of content. In the methods called below, it is the connection.
     if (msgType === RECEIVE_MQTT_MSG_TYPE.SANITIZER) {
       this.handleReceiveSanitizerRawData(base64ToArrayBuffer(data), deviceId, MSG_TYPE.MQTT);
     } else {

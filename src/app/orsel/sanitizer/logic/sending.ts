@@ -15,7 +15,8 @@ import { sanitizerManagement } from './SanitizerManagement';
 import { sanitizerMessages } from './SanitizerMessageController';
 
 // Sends commands to the managed sanitizer. A promise resolves when the command has been sent; the answer
-// arrives as an event.
+// arrives as an event. Through the cloud, all messages go to the sanitizer's accessory, which forwards
+// those for the sanitizer.
 
 const { SANITIZER, ACCESSORY } = BleConstant.RECEIVE_MQTT_MSG_TYPE;
 

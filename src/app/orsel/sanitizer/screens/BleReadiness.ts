@@ -64,7 +64,7 @@ export class BleReadiness {
     }
     const popup = state === undefined ? undefined : bleStatePopup({ state });
     if (!popup) {
-      // The status is unknown, and `request` has already shown the error.
+      // `getBleStatus` has failed, and `request` has already shown the error. All other states have a popup.
       return false;
     }
     if (state !== ble.BLUETOOTH_NOT_OPEN) {

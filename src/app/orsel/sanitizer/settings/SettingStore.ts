@@ -131,6 +131,7 @@ export abstract class SettingStore extends ManagedSanitizerStore {
   ): Promise<boolean> {
     const answer = await this.sendCommand(send, answerCode, {
       timeoutMessage: failure,
+      // After a failure, the name of the setting, a colon and `failure`.
       messageIfUserLeft: (lateAnswer) =>
         isSuccess(lateAnswer)
           ? strings(done, { name })

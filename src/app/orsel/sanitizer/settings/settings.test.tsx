@@ -156,6 +156,7 @@ test('hides the disinfections as soon as they are turned off, and shows them aga
   await waitForText(cleaningText('settingFailedMeg'));
   await press(save);
   await expectNavigation('goBack');
+  // The screen is still open, because tests only record navigation calls.
   await press(title);
   // Byte 11 is the switch for disinfections.
   await waitUntil(() => !isOn(title) && sanitizer.disinfectionAndCleaning[11] === 0);

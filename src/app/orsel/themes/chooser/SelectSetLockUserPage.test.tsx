@@ -31,7 +31,7 @@ test('opens the theme of the selected user', async () => {
 
 test('lists only users without a phone number, and adds new users unless the lock is full', async () => {
   const { lockInfo, users } = await setUp();
-  // Requests a phone number for this user. The request stays pending, so the screen doesn't offer her.
+  // Starts adding a phone number to this user. While that is pending, the screen doesn't list her.
   const { id = 0 } = users.find(({ userName }) => userName === '小美') ?? {};
   await unwrap(
     generalLocks().remoteAddGeneralLockUserPhoneNumber(

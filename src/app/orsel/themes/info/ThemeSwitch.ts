@@ -76,6 +76,7 @@ export class ThemeSwitch {
         pageView.showHUDMessage(strings('customThemeInfoPage.themeOptTooFrequently'));
         return;
       }
+      // Ignores the response if the themes are reloaded before it arrives.
       const handleResponse = themes.createResponseHandler();
       await store.submitChange(this.sendToggle(currentThemes.userDetail), {
         messageIfUserLeft: this.toggleText(currentThemes.userDetail),
@@ -120,6 +121,7 @@ export class ThemeSwitch {
           content: strings('customThemeInfoPage.themeNotSupportTitle'),
         });
         break;
+      // The lock has already received the change, so it can't be cancelled any more.
       case errorCodes.ERROR_HTTP_NOTI_NOT_EXIST:
         pageView.showHUDMessage(strings('customThemeInfoPage.themeProcessingTitle'));
         break;

@@ -79,6 +79,7 @@ export class PhotoThemeCreator {
     if (!photo) {
       return;
     }
+    // If another screen covers this one by now, the photo is still uploaded.
     if (!store.isUnmounted) {
       await this.upload(photo);
     }

@@ -32,6 +32,7 @@ const confirmations: Readonly<Partial<Record<ThemeAction, readonly [StringKey, S
 export class CustomThemeSelectThemePageStore extends BasePageStore {
   readonly name = 'CustomThemeSelectThemePageStore';
   readonly themes: LiveUserThemes;
+  /** Adds a line to the toast with the lock's reports. */
   private readonly showMessage: (message: string) => void;
   /** The themes of the category. */
   @observableRef accessor shownThemes: readonly Theme[];

@@ -8,10 +8,14 @@ import { hasFreeSlot, type ThemeAction } from '../themeRules';
 
 const { NOT_SET } = constants.THEME_DOWNLOAD_STATE;
 
-/** For locks without user roles, only the cloud checks the permission. */
+/**
+ * True if the user may take themes off the lock. For locks without user roles, only the cloud checks the
+ * permission.
+ */
 const canRemove = (card: CardDeviceInfoModel) =>
   !card.isSupportLockUserRole() || card.appUserRole === ADMINISTRATOR;
 
+/** True if the user may also delete the theme from the library. */
 const canDelete = (card: CardDeviceInfoModel, { themeUploadUid }: Theme) =>
   canRemove(card) || String(themeUploadUid) === Config.getInstance().getUserId();
 

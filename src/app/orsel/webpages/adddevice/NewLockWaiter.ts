@@ -42,7 +42,7 @@ export class NewLockWaiter {
     this.deviceId = deviceId;
     this.hideLoading();
     const waiting = new Promise<void>((resolve) => {
-      // `untilUnmount` returns a function that calls `resolve` early. Otherwise, it is called on unmount.
+      // The loading indicator hides when `waiting` resolves: when `hideLoading` is called, or on unmount.
       this.hideLoading = store.untilUnmount(resolve);
     });
     store.showLoadingWhile(waiting, {

@@ -74,8 +74,8 @@ function share(message: H5Message, page: PageHost) {
 }
 
 /**
- * For commands that the app doesn't support. Pages expect an answer only if they have sent no data. The pages
- * for temporary passwords support `H5_TO_MINI_APP_OPEN_SMS` themselves.
+ * For commands that the app doesn't support. Answers with an error if the page has sent no data, otherwise
+ * not at all. `tempPasswordCommands` also handles `H5_TO_MINI_APP_OPEN_SMS`, and opens the SMS app.
  */
 function refuseWithoutData(message: H5Message, page: PageHost) {
   if (message.data === undefined) {

@@ -29,8 +29,8 @@ export class AIButlerWebViewPageStore extends VoicePageStore {
     [cmd.H5_TO_MINI_APP_STOP_PLAY_RECORD_AI_BUTLER_RECORD]: (message) => this.stopPlay(message),
   };
 
-  // `upload` and `fetchVoiceMessage` throw if the page has no lock. These flags are set after the calls,
-  // because they would otherwise stay true.
+  // Set after `upload` and `fetchVoiceMessage` have been called: both throw if the page has no lock, and the
+  // flags would then stay true.
   private isUploading = false;
   private isFetching = false;
 
@@ -67,6 +67,7 @@ export class AIButlerWebViewPageStore extends VoicePageStore {
       }
       const fileDuration = await this.playback.load(await this.pathOf(sound));
       const seconds = Number(sound.duration) || Math.ceil(fileDuration);
+      // This is the only answer: `answerWith` sends none if the function returns undefined.
       this.answerPage(message, seconds);
       // Not awaited: the page knows the duration, so it needs no answer at the end. After a failure, the next
       // sound can play at once.

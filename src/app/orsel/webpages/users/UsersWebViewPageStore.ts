@@ -54,7 +54,10 @@ export class UsersWebViewPageStore extends WebPageStore {
   }
 }
 
-/** Returns the brand name that signs invitations to the lock's users. */
+/**
+ * Returns the brand name that signs invitations to the lock's users. The profile only contains it in the
+ * feature for temporary passwords, `Otp`.
+ */
 function getInvitationBrand({ featuresProfile }: CardDeviceInfoModel): string {
   const otp = featuresProfile?.find(({ Code }) => Code === 'Otp');
   return (otp && getLocalizedField(otp, 'shareSignName')) || identity.APP_DEVELOPER.BRAND_NAME;

@@ -27,7 +27,7 @@ interface OpenSession {
 /** Store for the pages with live video: a visitor's call, and monitoring. */
 export class VideoWebViewPageStore extends WebPageStore {
   protected override readonly pageCommands: PageCommands = {
-    // The shared command starts closing the screen. `endOpenSession` reads the flag later, on unmount.
+    // Runs in addition to the shared command, which closes the screen. `endOpenSession` then reads the flag.
     [cmd.H5_TO_MINI_APP_EXIT_APP]: () => {
       this.hasPageEndedVisit = true;
     },

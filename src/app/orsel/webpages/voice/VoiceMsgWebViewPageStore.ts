@@ -66,7 +66,8 @@ export class VoiceMsgWebViewPageStore extends VoicePageStore {
       await this.playback.load(stringOrUndefined(path) ?? '');
       this.answerPage(message, duration);
       try {
-        // Pages send milliseconds. Uploaded messages have seconds, so the next sound can play almost at once.
+        // `duration` is in milliseconds if it comes from the page, but in seconds for uploaded messages. For
+        // those, `isPlaying` soon becomes false, so the page can interrupt them with another sound.
         await this.playback.play(Number(duration) || 0);
       } catch {
         throw new Error(strings('baseWebViewPage.playFailedTip'));

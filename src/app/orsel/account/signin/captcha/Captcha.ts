@@ -24,8 +24,8 @@ export class Captcha {
     await this.store.showLoadingWhile(
       this.store.request(configRequest, {
         onSuccess: ({ data }) => (data?.captchaId ? this.show(data.captchaId) : this.fail()),
-        // `request` has already shown a toast. Without a `displayMessage` it doesn't mention the captcha, so
-        // `fail` replaces it.
+        // `request` has already shown the `displayMessage`, or a general error message if there is none.
+        // `fail` replaces the general one with a message about the captcha.
         onFailure: ({ displayMessage }) => (displayMessage ? this.close() : this.fail()),
       }),
       { delay: 500 },

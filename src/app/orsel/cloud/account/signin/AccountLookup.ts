@@ -32,7 +32,7 @@ export class AccountLookup {
    */
   localKeyIsAvailable = false;
 
-  // Exchange the SMS code for the restored key, and for the response to the sign-in.
+  // An SMS code is valid only once, so these reuse the first result if the user tries the same code again.
   readonly restoredKeyExchange = new CodeExchange<string>();
   readonly signInExchange = new CodeExchange<EnvelopeA<UserRecord>>();
   /**

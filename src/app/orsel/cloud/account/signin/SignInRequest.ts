@@ -25,7 +25,10 @@ export interface SignInRequest {
 export const getAttemptId = ({ number, code }: Pick<SignInRequest, 'number' | 'code'>) =>
   `+${number.countryCode} ${number.phoneNumber} ${code}`;
 
-/** Signs in with an SMS code that was sent by the cloud, not by the key service. */
+/**
+ * Signs in with an SMS code from the cloud. If the phone lacks the user's key, the key service sends the code
+ * instead, and `signInWithKnownKey` restores the key with it.
+ */
 export const signInWithCode = (request: SignInRequest, deviceId: string) => {
   const { number, phone, code, secretCode, lookup } = request;
   // If the user tries the same code again, `redeem` returns the first response, because a code is valid once.

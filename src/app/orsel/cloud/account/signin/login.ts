@@ -9,7 +9,7 @@ import { cacheKeyIdMap, getKeyIds } from '../../keys/phoneKeyIds';
 import { JPushMessageManager } from '../../push/JPushMessageManager';
 import { openDatabaseFor, saveCertInfo, setUserInfo } from '../userRecord';
 import type { AccountLookup, SignInResult } from './AccountLookup';
-import { textAccountLog } from './reviewAccount';
+import { textAccountLog as logAppReviewerStep } from './reviewAccount';
 import { getAttemptId } from './SignInRequest';
 import { countFailedAttempt, throwIfSignInBlocked } from './signInLimit';
 import { signInWithKnownKey } from './signInWithKnownKey';
@@ -55,7 +55,7 @@ async function signIn(
   code: string,
   lookup: AccountLookup,
 ): Promise<SignInResult> {
-  textAccountLog('login', 1, 'request the push address');
+  logAppReviewerStep('login', 1, 'request the push address');
   const config = Config.getInstance();
   const request = {
     number,
@@ -75,7 +75,7 @@ async function signIn(
   // This password protected the user's key and isn't needed any more.
   const { agentPwd: _, ...user } = response.data;
   const { cert, uid, did } = certificates.cert;
-  textAccountLog('login', 11, 'save the certificate');
+  logAppReviewerStep('login', 11, 'save the certificate');
   await PeripheralBleService.getInstance().saveCert(cert, uid, did);
   return { response: { ...response, data: user }, ...certificates };
 }
@@ -88,12 +88,13 @@ function saveSignIn(
 ) {
   const { phoneNumber: account, countryCode } = number;
   const { data: user } = response;
-  textAccountLog('login', 12, 'open the database');
+  logAppReviewerStep('login', 12, 'open the database');
   // Not awaited, because the first screen doesn't need the database.
   openDatabaseFor(user);
   setUserInfo({ ...user, account, countryCode });
   saveCertInfo(account, certInfo);
-  // If the cloud lists another certificate first, `getKeyIds` fetches the IDs later.
+  // `certInfo` is the first certificate in the cloud's list. If it isn't the one of this phone (`cert`),
+  // `getKeyIds` fetches the IDs later.
   if (certInfo?.uid === cert.uid) {
     cacheKeyIdMap(QEV, Promise.resolve([certInfo]));
   }

@@ -160,17 +160,19 @@ describe('after a network error', () => {
     expect(calls().filter((call) => call === 'GENERATE_CERT')).toHaveLength(1);
   });
 
-  test.each(['AUTHENTICATE_CODE', 'AUTHENTICATE_LOGIN'])(
-    'reports an expired code, not a wrong one, if the response to %s was lost',
-    async (call) => {
-      faults(simulated.world).set(call, { cut: true, times: 1 });
-      await requestCode().catch(() => undefined);
-      const code = await waitForSmsCode();
-      await login(code).catch(() => undefined);
-      const { DA_ERROR_CLOUD_CODE_EXPIRED } = errorCodes;
-      await expect(login(code)).rejects.toMatchObject({ code: DA_ERROR_CLOUD_CODE_EXPIRED });
-    },
-  );
+  test.each([
+    // Its response contains the secret code, without which the cloud rejects the SMS code.
+    'AUTHENTICATE_CODE',
+    // The cloud has already accepted the SMS code, which is valid only once.
+    'AUTHENTICATE_LOGIN',
+  ])('reports an expired code, not a wrong one, if the response to %s was lost', async (call) => {
+    faults(simulated.world).set(call, { cut: true, times: 1 });
+    await requestCode().catch(() => undefined);
+    const code = await waitForSmsCode();
+    await login(code).catch(() => undefined);
+    const { DA_ERROR_CLOUD_CODE_EXPIRED } = errorCodes;
+    await expect(login(code)).rejects.toMatchObject({ code: DA_ERROR_CLOUD_CODE_EXPIRED });
+  });
 });
 
 test('blocks sign-in for a day after five wrong codes within a short time', async () => {
@@ -308,6 +310,7 @@ test('signs the reviewer in with a fixed code, and resets the review flag at sig
   world.account(reviewer, { key: 'elsewhere' });
   await requestCode('1', reviewer);
   await login(settings.reviewLoginCode, '1', reviewer);
+  // For the reviewer's account, the app replaces the entered country code with 86.
   expect(config.getCountryCode()).toBe('86');
   expect(config.getIsTestAccount()).toBe(true);
   expect(readableLog()).toContain('审核日志');

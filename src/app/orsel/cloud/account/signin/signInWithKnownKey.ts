@@ -4,7 +4,7 @@ import { OrselAPI } from '../../api/OrselAPI';
 import type { KnownPhoneCert } from '../../api/responses/account';
 import { computeCheckValue } from '../../keys/checkValue';
 import type { SignInResult } from './AccountLookup';
-import { textAccountLog } from './reviewAccount';
+import { textAccountLog as logAppReviewerStep } from './reviewAccount';
 import { type SignInRequest, signInWithCode } from './SignInRequest';
 
 /** Signs in a user who has a key in the key service. Restores the key if this phone doesn't have it. */
@@ -16,11 +16,11 @@ export async function signInWithKnownKey(
   const { response, restoredKey } = request.lookup.localKeyIsAvailable
     ? { response: await signInWithCode(request, deviceId), restoredKey: '' }
     : await signInWithRestoredKey(request, certInfo, deviceId);
-  textAccountLog('login', 4, 'bind the key store');
+  logAppReviewerStep('login', 4, 'bind the key store');
   const { phoneNumber } = request.number;
   const keyStore = PeripheralBleService.getInstance();
   await keyStore.initData(response.data.userId, deviceId, restoredKey, phoneNumber);
-  // Here the phone's certificate is the one that the cloud listed. With a new key, they can differ.
+  // For a known key, this phone's certificate (`cert`) is also the one that the cloud lists (`certInfo`).
   return { response, cert: certInfo, certInfo };
 }
 
@@ -38,12 +38,12 @@ async function signInWithRestoredKey(
   // it.
   const loginCodeRequest = OrselAPI.GET_LOGIN_CODE({ keyLabel });
   loginCodeRequest.catch((error) => Log_W('There is no code for the restored key', error));
-  textAccountLog('login', 2, 'restore the key');
+  logAppReviewerStep('login', 2, 'restore the key');
   // If the user tries the same code again, `redeem` returns the key that it has already restored.
   const restoredKey = await lookup.restoredKeyExchange.redeem(code, () =>
     keyStore.restoreUserKey(code, cipherTextKey),
   );
-  textAccountLog('login', 3, 'sign in');
+  logAppReviewerStep('login', 3, 'sign in');
   const loginCode = await keyStore.decryptData((await loginCodeRequest).data);
   const { phoneNumber, countryCode } = number;
   const { deviceType, version } = phone;

@@ -9,7 +9,7 @@ import type { PhoneCert, UserRecord } from '../../api/responses/account';
 import { SystemManager } from '../../bridges/SystemManager';
 import { fetchPhoneCerts, initQEV, toKeyServiceAccount } from '../../keys/keyService';
 import type { SignInResult } from './AccountLookup';
-import { textAccountLog } from './reviewAccount';
+import { textAccountLog as logAppReviewerStep } from './reviewAccount';
 import { type SignInRequest, signInWithCode } from './SignInRequest';
 
 /**
@@ -19,15 +19,16 @@ import { type SignInRequest, signInWithCode } from './SignInRequest';
 export async function signInWithNewKey(request: SignInRequest): Promise<SignInResult> {
   const { number, lookup } = request;
   const deviceId = await new SystemManager().getDeviceId();
-  textAccountLog('login', 5, 'open the key service');
+  // Steps 2 to 4 are in `signInWithKnownKey`.
+  logAppReviewerStep('login', 5, 'open the key service');
   // The key service requires an account. A new user gets one by signing in, so the service is opened later.
   const keyServiceSession = lookup.isRegistered ? initQEV(number) : undefined;
   keyServiceSession?.catch((error) => Log_W('The key service did not open', error));
-  textAccountLog('login', 6, 'sign in');
+  logAppReviewerStep('login', 6, 'sign in');
   const response = await signInWithCode(request, deviceId);
   const user = response.data;
   await (keyServiceSession ?? initQEV(number));
-  textAccountLog('login', 7, 'bind the key store');
+  logAppReviewerStep('login', 7, 'bind the key store');
   const keyStore = PeripheralBleService.getInstance();
   await keyStore.initData(user.userId, deviceId, null, number.phoneNumber);
 
@@ -41,13 +42,13 @@ export async function signInWithNewKey(request: SignInRequest): Promise<SignInRe
 }
 
 function createKey(owner: string): Promise<UserKey> {
-  textAccountLog('login', 8, 'create a key');
+  logAppReviewerStep('login', 8, 'create a key');
   return PeripheralBleService.getInstance().initKeyStore(owner);
 }
 
 /** For users who received access to a lock before they had a phone key. The cloud created a key for them. */
 async function takeOverKey(user: UserRecord, owner: string): Promise<UserKey> {
-  textAccountLog('login', 9, 'import the key');
+  logAppReviewerStep('login', 9, 'import the key');
   const { sessionId, agentPwd = '', keyLabel = '' } = user;
   const { data: ticket } = await D1_API.AUTHENTICATE_GET_USER_TICKET({ type: 1 }, sessionId);
   const keyStore = PeripheralBleService.getInstance();
@@ -63,7 +64,7 @@ async function requestCertificate(
   deviceId: string,
   session: string,
 ): Promise<PhoneCert> {
-  textAccountLog('login', 10, 'request a certificate');
+  logAppReviewerStep('login', 10, 'request a certificate');
   const request = {
     deviceId,
     deviceType,

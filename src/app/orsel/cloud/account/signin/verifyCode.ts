@@ -15,7 +15,7 @@ import {
 import { uploadLocalLang } from '../appLanguage';
 import { fetchUserId } from '../fetchUserId';
 import type { AccountLookup } from './AccountLookup';
-import { isReviewAccount, textAccountLog } from './reviewAccount';
+import { isReviewAccount, textAccountLog as logAppReviewerStep } from './reviewAccount';
 
 /** Result for the sign-in screen. */
 interface SentCode {
@@ -31,18 +31,19 @@ export async function getVerifyCode(
   captchaResult: CaptchaResult | null,
   lookup: AccountLookup,
 ): Promise<SentCode> {
-  textAccountLog('getVerifyCode', 1, 'upload the language');
+  logAppReviewerStep('getVerifyCode', 1, 'upload the language');
   const languageUpload = uploadLocalLang(number, ''); // there is no session yet
   languageUpload.catch((error) => Log_W("The app's language could not be uploaded", error));
   if (await isKeyMissing(number, lookup)) {
-    textAccountLog('getVerifyCode', 6, 'restore the key');
+    logAppReviewerStep('getVerifyCode', 6, 'restore the key');
     // The key service sends this code.
     await PeripheralBleService.getInstance().genRestoreCode(toKeyServiceAccount(number));
     return { restoreUserKey: true };
   }
+  // The cloud needs the language for the SMS. Throws if the upload has failed.
   await languageUpload;
 
-  textAccountLog('getVerifyCode', 7, 'request a code');
+  logAppReviewerStep('getVerifyCode', 7, 'request a code');
   const request = await withCheckValue({ ...number, uuid: CommonUtils.uuid(), stmp: Date.now() });
   const { data } = await (captchaResult
     ? OrselAPI.AUTHENTICATE_CODE_CAPTCHA({ ...request, captchaResult })
@@ -53,13 +54,13 @@ export async function getVerifyCode(
 
 /** Fills `lookup`. Returns true if the user has a key, but not on this phone. */
 async function isKeyMissing(number: PhoneNumber, lookup: AccountLookup): Promise<boolean> {
-  textAccountLog('getVerifyCode', 2, 'look up the account');
+  logAppReviewerStep('getVerifyCode', 2, 'look up the account');
   const userId = await fetchUserId(number);
   if (userId === undefined) {
     return false;
   }
   lookup.isRegistered = true;
-  textAccountLog('getVerifyCode', 3, 'look up the key');
+  logAppReviewerStep('getVerifyCode', 3, 'look up the key');
   // Loaded early for the home screen.
   lookup.keyStoreCerts = fetchPhoneCerts(number, locks.USE_LOCAL_KEY_TYPE.KEYSTORE);
   lookup.keyStoreCerts.catch((error) =>
@@ -70,9 +71,9 @@ async function isKeyMissing(number: PhoneNumber, lookup: AccountLookup): Promise
     return false;
   }
   lookup.certInfo = certInfo;
-  textAccountLog('getVerifyCode', 4, 'open the key service');
+  logAppReviewerStep('getVerifyCode', 4, 'open the key service');
   await initQEV(number);
-  textAccountLog('getVerifyCode', 5, 'check the key');
+  logAppReviewerStep('getVerifyCode', 5, 'check the key');
   const isUsable = await isKeyUsable(certInfo.keyLabel, userId);
   // App store reviewers can't restore the key, so they sign in without it.
   lookup.localKeyIsAvailable = isUsable || isReviewAccount(number.phoneNumber);

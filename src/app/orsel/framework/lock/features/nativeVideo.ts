@@ -6,7 +6,7 @@ import { strings } from '@orsel/i18n/strings';
 import type { BasePageStore } from '../../BasePageStore';
 import { confirmMonitoring } from './confirmMonitoring';
 
-// Video for locks that show it on native screens.
+// Door video on the app's own screens. Locks with `supportH5Video` use a web page instead, see webVideo.ts.
 
 const { VideoRemoteLook } = featuresProfile.FEATURES_PROFILE.RemoteSetOptType;
 

@@ -20,8 +20,8 @@ import { fetchAppUser, isUnlockLimited } from '../appUser';
 import { isDoorScreenFocused } from '../doorScreens';
 import { goHomeAfterAccessLost, hasLostAccess, showAccessLost } from '../lostAccess';
 
-// Video for locks that show it on a web page. The camera requires the microphone permission. Calls from
-// visitors open without it, but the visitor can't hear the user.
+// Door video on a web page, for locks with `supportH5Video`. The camera requires the microphone permission.
+// Calls from visitors open without it, but the visitor can't hear the user.
 
 const { VIDEO_TALK_CHECK, VIDEO_MONITOR } = webPages.WEB_VIEW_TYPE;
 

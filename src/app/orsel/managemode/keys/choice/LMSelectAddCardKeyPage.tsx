@@ -50,8 +50,8 @@ export class LMSelectAddCardKeyPage extends BaseComponent<
     if (lockUser) {
       openAddKeyPage(this, { lockUser, ...key });
     } else if (authKeyModel.Category === 'HuaWeiWallet' && !isiOS() && !isHuaWeiRom()) {
-      // Only Huawei phones have this wallet. iPhones show a QR code for them, but other phones can't add the
-      // key, so the choice of a user is skipped.
+      // Only Huawei phones have this wallet. On an iPhone, the app shows a QR code that a Huawei phone scans.
+      // Other phones can't add the key, so the choice of a user is skipped.
       this.navigate('uNSupportHuaweiKey');
     } else {
       this.navigate('selectAddKeyUser', key);

@@ -15,7 +15,7 @@ import { enrolmentTexts } from './enrolmentTexts';
 import { FingerprintProgress } from './FingerprintProgress';
 import { LMAuthKeyPageStore } from './LMAuthKeyPageStore';
 
-/** Touches that the lock needs for a fingerprint, by lock family. */
+/** Touches that the lock needs for a fingerprint. `f8`: only the models F8 and F8C. */
 const REQUIRED_TOUCHES = { f8: 3, other: 6 };
 
 /** Guides the user while the lock reads a new fingerprint or card. */

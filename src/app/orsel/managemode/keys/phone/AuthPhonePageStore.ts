@@ -58,7 +58,7 @@ export class AuthPhonePageStore extends MonitoredLockStore {
         this.offerRetry();
       }
     } else if (result.taskId !== undefined) {
-      // The lock has started the task. Without a task ID, it has refused.
+      // The task has ended, successfully or not. Without a task ID, the lock has refused to start it.
       pageView.replace('authPhoneResult', { retCode: result.retCode, deviceProfile });
     } else if (result.retCode === BleErrorCode.BLE_ERR_BIZ_KEY_FULL) {
       this.showKeyLimit();

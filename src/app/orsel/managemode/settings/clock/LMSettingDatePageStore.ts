@@ -78,7 +78,7 @@ export class LMSettingDatePageStore extends ManagedLockStore {
 
   /**
    * The lock's current date and time, expressed in the phone's time zone. So `getHours()` returns the hour at
-   * the lock, even if the phone is in another zone.
+   * the lock, even if the phone is in another zone. `timeStamp` advances by itself, like the lock's clock.
    */
   private get lockTime(): Date {
     return new Date(this.lock?.timeZone.timeStamp ?? Date.now());

@@ -59,7 +59,7 @@ test('changes the time zone over the network, and shows an error if the lock has
   store.choose(1);
   await store.submit();
   expect([toast(), lock.time.zone]).toEqual(['自动对时失败，请您手动设置系统时间', -5]);
-  // The lock's answer also means that it isn't connected yet.
+  // Without a connection, the lock doesn't get its time from the network.
   expect(dateStore.isAutomatic).toBe(false);
 });
 

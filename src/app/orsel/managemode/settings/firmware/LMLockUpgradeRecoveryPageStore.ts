@@ -7,7 +7,10 @@ import { observable } from 'mobx';
 
 export class LMLockUpgradeRecoveryPageStore extends BasePageStore {
   readonly name = 'LMLockUpgradeRecoveryPageStore';
-  /** Estimated duration, longer for F8 and F8C locks. The lock doesn't report its progress. */
+  /**
+   * Estimated duration of the firmware upgrade or restore, longer for F8 and F8C locks. The lock doesn't
+   * report its progress.
+   */
   readonly minutes = tolvinLocks().isNormalF8Lock() ? 2 : 1;
   @observable private accessor secondsLeft = this.minutes * 60;
 

@@ -30,7 +30,8 @@ export async function startFirmwareAction(store: ManagedLockStore, action: Firmw
     store.pageView.showHUDMessage(failure?.displayMessage || strings('errorMessage.optError'));
     return;
   }
-  // After a restore, only F8 and F8C locks have a countdown.
+  // After a restore, only F8 and F8C locks have a countdown. `exitManage` disconnects from other locks after
+  // 2 s, so a slow one may drop the command.
   if (action === 'restore' && !tolvinLocks().isNormalF8Lock()) {
     store.exitManage();
     return;

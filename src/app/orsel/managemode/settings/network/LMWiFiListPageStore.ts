@@ -139,8 +139,8 @@ export class LMWiFiListPageStore extends ManagedLockStore {
   }
 
   /**
-   * Resolves to the lock's result code. Joining can disconnect a phone on the lock's hotspot. If it can't
-   * reconnect, the user sees an error, and the result is undefined.
+   * Resolves to the lock's result code. Undefined only in `WifiLockLMWiFiListPageStore`, if the phone loses
+   * the lock's hotspot and can't reconnect. The user has then already seen an error.
    */
   protected join(hotspot: LockHotspot): Operation<number | undefined> {
     const id = ble.BLE_P_ACTION_PARAM_ID_WIFI_SETTING;

@@ -8,7 +8,7 @@ import { actionBound, observable, observableRef, runInAction } from 'mobx';
 const MAX_SCANS = 5;
 const SCAN_INTERVAL_MS = 2000;
 
-/** Searches for Wi-Fi networks in range of the lock. */
+/** Searches for Wi-Fi networks in range of the lock. Despite its name, a `LockHotspot` is one of them. */
 export class NetworkScan {
   /** Undefined until the first scan is complete. */
   @observableRef accessor networks: readonly LockHotspot[] | undefined;

@@ -71,12 +71,12 @@ export class WifiLockLMWiFiListPageStore extends LMWiFiListPageStore {
   }
 
   /**
-   * If the hotspot restarts, the lock's answer is lost. Then waits for `recover` to reconnect, and reads the
-   * result.
+   * If the lock's hotspot restarts, the lock's answer is lost. Then waits for `recover` to reconnect, and
+   * reads the result.
    */
-  protected override async join(hotspot: LockHotspot): Operation<number | undefined> {
+  protected override async join(network: LockHotspot): Operation<number | undefined> {
     this.isJoining = true;
-    const outcome = await super.join(hotspot);
+    const outcome = await super.join(network);
     const { recovery } = this;
     const isReconnected = outcome.failure && (await recovery);
     this.isJoining = false;

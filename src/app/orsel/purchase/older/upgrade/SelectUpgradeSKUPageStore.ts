@@ -23,6 +23,7 @@ export class SelectUpgradeSKUPageStore extends OffersStore<Upgrade> {
   );
 
   constructor(readonly params: UpgradeParams) {
+    // If `extraData` is missing despite its type, the base class closes the screen.
     super(params.deviceInfo, params.extraData?.fromMerch);
   }
 

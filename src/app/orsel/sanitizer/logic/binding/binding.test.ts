@@ -143,6 +143,7 @@ const key = 'ab'.repeat(16);
 const requestType = DomainType.SANITIZER_LOCAL_PARSE_BIND_QR_DATA;
 test.each<[string, unknown]>([
   [
+    // The first digit of `t` is `isActive`, the others are `activeTime`.
     `${host}/x?t=11709251200?mac=7c2a3100a001?key=${key}`,
     {
       deviceMac: '7C:2A:31:00:A0:01',

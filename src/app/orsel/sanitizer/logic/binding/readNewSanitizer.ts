@@ -42,6 +42,7 @@ export async function readNewSanitizer(
   const randomCode = await requestRandomCode(hasKey ? FIRST_REQUEST_TIMEOUTS_MS : [timeLeft()]);
   await authenticateForBinding(randomCode, localAuthKey, timeLeft());
   const options = { timeoutMs: timeLeft() };
+  // `vkmSn` is the sanitizer's serial number.
   const { vkmSn } = await requestOverBle(
     ble.CMD_GET_DEVICE_INFO,
     ble.CMD_GET_DEVICE_INFO_ACK,

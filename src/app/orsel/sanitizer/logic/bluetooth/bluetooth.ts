@@ -59,7 +59,7 @@ export async function scanAndConnect(
     throw new BLEException(state, 'Bluetooth is not available');
   }
   await scanFor(model, options);
-  // The type is the same for binding: the sanitizer learns the real purpose during authentication.
+  // Always `NORMAL`, even for binding. The sanitizer learns the real purpose during authentication.
   await connect(model.macAddress, ble.CONNECT_DEVICE_TYPE_NORMAL, options);
 }
 
@@ -98,6 +98,7 @@ async function connect(mac: string, connectType: number, options: WaitOptions): 
             // This is the end of the previous connection.
             return undefined;
           }
+          // `BIND_SUCCESS` means connected.
           if (state !== ble.BIND_SUCCESS) {
             throw connectionError(state);
           }

@@ -4,8 +4,8 @@ import { DEVICE_ACCESSORY_TYPE } from '../DEVICE_ACCESSORY_TYPE';
 export const deviceStates = {
   DEVICE_ACCESSORY_TYPE,
   /**
-   * Connection and power state combined, for the user interface. Screens show a sanitizer that is on as
-   * `CONNECTED` over Bluetooth and as `POWER_ON` through the cloud. Its status doesn't distinguish them.
+   * Connection and power state combined. Over Bluetooth, the screen of a sanitizer shows `CONNECTED`. Through
+   * the cloud, it shows the power state that the sanitizer reports, such as `POWER_ON`.
    */
   DEVICE_STATE: {
     NO_CONNECT: 0,

@@ -10,7 +10,7 @@ import { BleConstant as ble } from '../BleConstant';
 export interface FirmwareChunk {
   /** `START_PACKAGE`, `MIDDLE_PACKAGE` or `FINALLY_PACKAGE`. */
   readonly pageType: number;
-  /** In a header, the index of the file. In a data chunk, the index of the chunk. */
+  /** In a header, the index of the file. Data chunks are numbered from 0, without counting the header. */
   readonly tag: number;
   readonly data: readonly number[];
 }

@@ -73,6 +73,7 @@ async function fetchUpdate(
   deviceType: number,
   isDownloaded: (firmware: Firmware) => Promise<boolean>,
 ): Promise<FirmwareUpdate | undefined> {
+  // `type` combines the major and minor version. `version` and `iVersion` are the build number.
   const { data } = await SANITIZER_API.SANITIZER_FIRMWARE_LAST_V2({
     deviceModel,
     version: iVersion,

@@ -50,6 +50,7 @@ async function prepare({ card, profile }: Setup) {
     ble.CMD_GET_UPGRADE_RECORD,
     ble.CMD_GET_UPGRADE_RECORD_ACK,
   );
+  // Very old firmware sends no record. It first needs an intermediate version.
   const record = answer.upgradeRecord ?? null;
   expect(answer.retCode).toBe(record ? 0 : SanitizerReturnCode.NEEDS_INTERMEDIATE_PACKAGE);
   return { update, record, pendingPackage: sanitizers().getUpgradePkgDescFile(update, record) };

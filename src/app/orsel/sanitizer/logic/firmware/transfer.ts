@@ -78,6 +78,7 @@ export async function transferFirmware(transfer: Transfer): Promise<void> {
     reportProgress();
     const resumeIndex = filesDesc.findIndex(({ fileName }) => fileName === resume?.fileName);
     for (const file of filesDesc.slice(Math.max(resumeIndex, 0))) {
+      // `resume` only affects the file that was interrupted. The files after it are sent completely.
       await send(file, resume);
     }
     await new FileManager().removeFirmware();

@@ -44,7 +44,7 @@ export interface PackageDescription {
 
 /**
  * Downloads new firmware, unless the phone has it already, and unpacks it. `record` is null if the sanitizer
- * needs the intermediate package first.
+ * has answered that it needs the intermediate firmware first.
  */
 export async function preparePackage(
   { resultData, firVersion }: FirmwareUpdate,
@@ -122,8 +122,8 @@ function countSentChunks(
 }
 
 /**
- * Splits a file into chunks. `index` is the chunk to start with. It is above 0 if `record` says that the
- * sanitizer already has a part of this file.
+ * Splits a file into chunks. `record` is the interrupted transfer to resume, or null to start a new one.
+ * `index` is the chunk to start with. It is above 0 if the sanitizer already has a part of this file.
  */
 export async function splitFile(
   { filePath, fileIndex, fileName, fileType }: PackageFile,

@@ -91,8 +91,8 @@ export class AccessoryMonitor {
       );
       store.pageView.resetMainPage();
     } else {
-      // Without the accessory, updates are sent over Bluetooth, and the cloud has separate firmware for that.
-      // The app checks for it when the requested status arrives.
+      // When the status arrives, the app checks for firmware updates again. The cloud has separate firmware
+      // for updates over Bluetooth, which is the only way without the accessory.
       this.connection.getStatus();
     }
   }

@@ -280,7 +280,8 @@ test('restarts the idle timeout of remote management when the app returns', asyn
   await waitForState(CONNECTED);
   phone.appState = 'background';
   await waitForCondition(() => sanitizer.isAdvertising);
-  // The broker isn't connected yet when the app returns, so no command restarts the timeout.
+  // Disconnects the phone from the broker, so that the app sends no command when it returns. Each command
+  // restarts the timeout as well.
   phone.online = false;
   await waitUntil(() => !MqttService.getInstance().isConnect());
   phone.online = true;
@@ -316,7 +317,8 @@ test('stays connected remotely during a short loss of the network', async () => 
     simulatedSanitizer.isInRange = false;
   });
   await waitForState(POWER_ON);
-  // Stops the status messages that the sanitizer sends without a request.
+  // Stops the status messages that the sanitizer sends without a request. They could hide a failure, because
+  // each of them sets `POWER_ON` again.
   Object.defineProperty(sanitizer, 'authenticatedLinks', { get: () => [] });
   app.world.phone.online = false;
   await waitForCondition(() => !store.isNetwork);

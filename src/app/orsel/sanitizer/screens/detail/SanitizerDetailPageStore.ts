@@ -133,6 +133,7 @@ export class SanitizerDetailPageStore extends ManagedSanitizerStore {
     super.componentWillMount();
     this.connection.listen();
     this.accessoryMonitor.listen();
+    // Asks the idle user whether to continue.
     this.addListener(EventType.EVENT_TYPE_ON_SHOW_SANITIZER_MANAGE_TIME_OUT_POP, () =>
       this.superOnShowManageTimeOutPop(),
     );

@@ -2,6 +2,7 @@ import { strings } from '@orsel/i18n/strings';
 import { BleConstant as ble } from '../../logic/BleConstant';
 import type { SystemInfo } from '../../logic/records/SystemInfo';
 
+// DAN_JI: no accessory. XIAN_KONG: wired controllers in cars. DI_ZUO: table bases.
 const { DAN_JI, DI_ZUO, L5_DI_ZUO, R_M3_Ultra, XIAN_KONG, NEW_XIAN_KONG } =
   ble.DEVICE_ACCESSORY_TYPE;
 const { NO_CHARGING, NON_STANDARD_ADAPTER_CHARGING } = ble.CHARGE_STATUS;
@@ -30,6 +31,7 @@ export function getWarnings(status: SystemInfo): string[] {
 function airWarnings(status: SystemInfo) {
   const { accessory, CO2ExceedStandard, TVOCExceedStandard, CH2OExceedStandard } = status;
   if (CO2ExceedStandard && TVOCExceedStandard && CH2OExceedStandard) {
+    // One of these always applies, because the other accessories have no air sensor.
     return [
       accessory === XIAN_KONG && strings('sanitizerDeviceDetailPage.ALLExceedStandardTextForCar'),
       (accessory === DI_ZUO || accessory === R_M3_Ultra) &&

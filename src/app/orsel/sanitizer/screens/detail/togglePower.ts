@@ -31,6 +31,7 @@ export async function togglePower(store: SanitizerDetailPageStore): Promise<void
   });
   const answer = await store.sendCommand(() => sanitizers().shutDown(powerAction), answerCode, {
     cancelWhen,
+    // For example "Bedroom: Booting".
     messageIfUserLeft: (lateAnswer) =>
       lateAnswer &&
       strings('done.about', {

@@ -29,7 +29,10 @@ const INTERRUPTED = 1;
  * firmware itself. Otherwise the phone downloads the firmware and sends it over Bluetooth.
  */
 export class FirmwareUpgrade {
-  /** True if the sanitizer is charging or its battery is sufficient for an update over Bluetooth. */
+  /**
+   * True if the sanitizer is charging or its battery is sufficient for an update over Bluetooth. Set by the
+   * store whenever the sanitizer reports its status.
+   */
   hasEnoughPower = true;
   private readonly readiness: BleReadiness;
   private readonly offerView: OverlaySlot;
@@ -89,6 +92,7 @@ export class FirmwareUpgrade {
   private offerCloudUpgrade(updates: FirmwareUpdates) {
     const offer = createCloudOffer(this.card, updates);
     const startUpdate = async () => {
+      // The cloud reaches a sanitizer only through its accessory, so it is mounted now.
       if (offer.canUpdateOnAccessory) {
         await this.startCloudUpgrade(updates);
       } else {

@@ -50,7 +50,8 @@ export class SanitizerInfoPageStore extends ManagedSanitizerStore {
 
   override componentDidMount(): void {
     this.addListener(EventType.EVENT_TYPE_ON_BLE_CONNECT_STATE, (state) => {
-      // The sanitizer disconnects during an update, which isn't an error.
+      // Losing Bluetooth isn't an error during an update, or while the accessory is online: the sanitizer is
+      // then controlled through the cloud.
       const isUpdating = this.upgrade.isTransferring || sanitizers().isFetchingFirmware();
       if (state !== ble.BIND_SUCCESS && !isUpdating && !sanitizers().getAccessoryOnline()) {
         this.showConnectionLost();

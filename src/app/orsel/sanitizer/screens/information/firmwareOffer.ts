@@ -26,6 +26,7 @@ export const createBleOffer = (
   next: onlineVersion,
   released: resultData.ctime,
   releaseNotes: localizedNotes(descV2) || splitNotes(desc).text,
+  // Only checked for updates through the cloud.
   canUpdateOnAccessory: true,
 });
 

@@ -170,6 +170,7 @@ export class SanitizerSelectWifiListPageStore extends SettingStore {
         timeoutMs: WIFI_TIMEOUT_MS,
         message: strings('sanitizerWiFiListPage.configWifiLoading'),
         timeoutMessage: strings('sanitizerWiFiListPage.connectFailedMsg'),
+        // For example "Home Wi-Fi: Connected to the network successfully".
         messageIfUserLeft: (lateAnswer) =>
           strings('done.about', { name: hotSpotName, end: resultText(lateAnswer) }),
       },

@@ -80,7 +80,8 @@ test('connects the accessory of a new sanitizer to a Wi-Fi network', async () =>
   await press('Corner Café');
   await waitForText(text('connectSuccessMsg'));
   expect(sanitizer.accessory.network?.ssid).toBe('Corner Café');
-  // A late confirmation of the command doesn't change the state. A result would have the `dataType` 1.
+  // The sanitizer confirms the command (`dataType` 0) before it sends the result (`dataType` 1). If the
+  // confirmation arrives late, the network stays connected.
   act(() =>
     AppEventBus.emit('onReceiveData', {
       cmd: ble.CMD_SEND_WIFI_INFO_ACK,

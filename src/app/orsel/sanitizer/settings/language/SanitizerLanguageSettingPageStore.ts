@@ -75,6 +75,7 @@ export class SanitizerLanguageSettingPageStore extends SettingStore {
         hasOwnIndicator: true,
         // Suppresses the toast after a timeout, because a popup reports the failure.
         isOptional: true,
+        // After a failure, for example "English: Save failed, please try again later".
         messageIfUserLeft: (lateAnswer) =>
           lateAnswer?.retCode === 0
             ? strings('done.saved', { name })

@@ -34,6 +34,7 @@ export class SanitizerSettingPageStore extends SettingStore {
       if (retCode !== 0) {
         this.pageView.showTip(strings('sanitizerLanguageSettingPage.getLanguageErrorPopContent'));
       } else if (systemInfo.systemState === ble.DEVICE_STATE.POWER_OFF) {
+        // The text says that the sanitizer is off.
         this.pageView.showHUDMessage(strings('sanitizerLanguageSettingPage.setLanguageFailedMsg'));
         this.pageView.goBack();
       } else {

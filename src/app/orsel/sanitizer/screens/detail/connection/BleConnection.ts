@@ -55,7 +55,7 @@ export class BleConnection {
 
   listen(): void {
     this.store.addListener(EventType.EVENT_TYPE_ON_BLE_CONNECT_STATE, (connectionState) => {
-      // An attempt to connect handles these events itself.
+      // `BIND_SUCCESS` means connected. An attempt to connect handles these events itself.
       if (connectionState === ble.BIND_SUCCESS || this.attempt) {
         return;
       }

@@ -60,6 +60,7 @@ export class Connection {
 
   /** True if commands are sent over Bluetooth. */
   get isOverBle(): boolean {
+    // When the cloud takes over from Bluetooth, `state` is still `CONNECTED` at first.
     return this.state === CONNECTED && sanitizers().getIsBluetoothMode();
   }
 

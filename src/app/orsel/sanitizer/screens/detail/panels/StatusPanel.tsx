@@ -30,7 +30,7 @@ const stateTextKeys: Readonly<Record<number, StringKey>> = {
 
 /**
  * The connection state of the sanitizer and some of its readings, with a power button or a button to
- * reconnect.
+ * reconnect. While the readings are unknown, the battery is hidden and the others show "--".
  */
 export const StatusPanel = observer(function StatusPanel({ store, container }: ContainerProps) {
   const { liveStatus, connection, deviceStatus } = store;
