@@ -65,7 +65,7 @@ export class KeyStore {
     return this.addUserKey(this.service.createUserKey(owner));
   }
 
-  loadAgentKey(ticket: string, password: string, label: string, owner: string): UserKeyRecord {
+  importUserKey(ticket: string, password: string, label: string, owner: string): UserKeyRecord {
     const key = this.service.requireUserKey(label);
     if (this.service.redeem(ticket) !== owner || key.owner !== owner) {
       throw new ServiceError('DA_ERROR_CLOUD_REQ_FAILED', 'The key belongs to another user');

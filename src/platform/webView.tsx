@@ -6,7 +6,14 @@ import type { WebViewProps } from './webView.types';
 /** A page that crashes twice within this time isn't reloaded: it needs too much memory. */
 const CRASH_LOOP_MS = 30_000;
 
-export function WebView({ ref, content, isCall, loading, shouldOpen, ...props }: WebViewProps) {
+export function WebView({
+  ref,
+  content,
+  hasLiveVideo,
+  loading,
+  shouldOpen,
+  ...props
+}: WebViewProps) {
   const view = useRef<NativeWebView>(null);
   const currentUrl = useRef('');
   /** The initial value lets the first crash reload the page, even if the app has just started. */
@@ -45,8 +52,8 @@ export function WebView({ ref, content, isCall, loading, shouldOpen, ...props }:
       allowFileAccessFromFileURLs={false}
       allowUniversalAccessFromFileURLs={false}
       allowsInlineMediaPlayback
-      mediaPlaybackRequiresUserAction={!isCall}
-      mediaCapturePermissionGrantType={isCall ? 'grantIfSameHostElsePrompt' : 'prompt'}
+      mediaPlaybackRequiresUserAction={!hasLiveVideo}
+      mediaCapturePermissionGrantType={hasLiveVideo ? 'grantIfSameHostElsePrompt' : 'prompt'}
       cacheMode="LOAD_DEFAULT"
       domStorageEnabled
       // Ignores the system's font size, which the layout of the pages doesn't support.

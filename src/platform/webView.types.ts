@@ -10,7 +10,7 @@ export interface WebViewProps {
    * For video calls: lets the page use the microphone without a prompt, and play sound without a tap. By
    * default, iOS requires both for each call.
    */
-  isCall?: boolean;
+  hasLiveVideo?: boolean;
   /** Covers the view until the first page has loaded. */
   loading?: ReactElement;
   onMessage?: (message: PageMessage) => void;

@@ -61,7 +61,7 @@ export const generalLockState = handleCalls(generalLockCalls, {
     const { optType, setVal } = fields.params;
     // The arrays contain the allowed operations and the signed values.
     queueSignedTask(request, [RemoteSetting], [account.userId, optType, setVal], (generalLock) =>
-      tasks.changeSetting(generalLock, generalLock.people.getPhone(account), fields.params),
+      tasks.changeSetting(generalLock, generalLock.people.findOrAddPhone(account), fields.params),
     );
   },
 

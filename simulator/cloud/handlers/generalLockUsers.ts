@@ -84,7 +84,7 @@ function enableOrDisable(request: CloudRequest<UserOrKeyOperation>) {
       : requireLockKey(lock, toId);
     // These operations never use SM2, even if the lock supports it.
     const proof = keyCpt && toHex(decryptLockMessage(lock, keyCpt, false));
-    const credentials = { by: people.getPhone(request.account), proof };
+    const credentials = { by: people.findOrAddPhone(request.account), proof };
     return tasks.enableOrDisable(generalLock, operation, credentials, subject);
   });
 }
@@ -93,7 +93,7 @@ export const generalLockUsers = handleCalls(generalLockCalls, {
   GENERAL_LOCK_GET_AUTH_DETAIL(request) {
     const { account, fields } = request;
     const { people } = requireGeneralLock(request, fields.deviceId);
-    const { user, secret, sealed: encryptedSecret } = people.getPhone(account);
+    const { user, secret, encryptedSecret } = people.findOrAddPhone(account);
     // The first byte is the version.
     const message = Buffer.concat([Buffer.of(1), secret]);
     return {
@@ -107,9 +107,9 @@ export const generalLockUsers = handleCalls(generalLockCalls, {
 
   GENERAL_LOCK_GET_USER_REMOTE_SETTING_STATE(request) {
     const { deviceId, optType } = request.fields;
-    return requireGeneralLock(request, deviceId).tasks.flatMap(({ pendingSetting }) =>
-      pendingSetting && (optType === undefined || pendingSetting.optType === optType)
-        ? [pendingSetting]
+    return requireGeneralLock(request, deviceId).tasks.flatMap(({ pendingUserChange }) =>
+      pendingUserChange && (optType === undefined || pendingUserChange.optType === optType)
+        ? [pendingUserChange]
         : [],
     );
   },
@@ -131,7 +131,7 @@ export const generalLockUsers = handleCalls(generalLockCalls, {
       // 20 bytes for the secret of the new phone, then the hash of the requesting user's password.
       const message = decryptPasswordMessage(generalLock, userPwdCiphertext, v);
       const credentials = {
-        by: generalLock.people.getPhone(account),
+        by: generalLock.people.findOrAddPhone(account),
         proof: toHex(message.subarray(20)),
       };
       return tasks.addPhone(generalLock, credentials, {
@@ -139,7 +139,7 @@ export const generalLockUsers = handleCalls(generalLockCalls, {
         name: decodeHexName(toNickname),
         user: toLocalUid === '' ? undefined : generalLock.people.requireUser(toLocalUid),
         secret: message.subarray(0, 20),
-        sealed: aesCiphertext,
+        encryptedSecret: aesCiphertext,
       });
     });
   },
@@ -154,7 +154,7 @@ export const generalLockUsers = handleCalls(generalLockCalls, {
       }
       const proof = userPwdHashCpt && toHex(decryptPasswordMessage(generalLock, userPwdHashCpt, v));
       return tasks.removePhone(generalLock, phone, {
-        by: generalLock.people.getPhone(request.account),
+        by: generalLock.people.findOrAddPhone(request.account),
         proof,
       });
     });
@@ -167,7 +167,7 @@ export const generalLockUsers = handleCalls(generalLockCalls, {
       if (Number(fields.delUid) !== account.userId) {
         throw new ServiceError('ERROR_HTTP_USER_NOT_AUTH');
       }
-      return tasks.removePhone(generalLock, generalLock.people.getPhone(account));
+      return tasks.removePhone(generalLock, generalLock.people.findOrAddPhone(account));
     });
   },
 
@@ -190,7 +190,7 @@ export const generalLockUsers = handleCalls(generalLockCalls, {
       // The hashes of the current password, if there is one, and of the new password.
       const hashes = toHex(message.subarray(1)).match(/.{32}/g) ?? [];
       const proof = operation === operationTypes.RemoteAddPassword ? '' : (hashes.shift() ?? '');
-      const credentials = { by: generalLock.people.getPhone(account), proof };
+      const credentials = { by: generalLock.people.findOrAddPhone(account), proof };
       return tasks.changePassword(generalLock, operation, credentials, hashes[0]);
     });
   },

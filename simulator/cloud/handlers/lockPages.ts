@@ -59,18 +59,24 @@ export const lockPages = handleCalls(lockPageCalls, {
       throw new ServiceError('ERROR_SYSTEM_ERROR', `No account has the number ${phoneNumber}`);
     }
     const credentials = {
-      by: generalLock.people.getPhone(account),
+      by: generalLock.people.findOrAddPhone(account),
       proof: password && hashPassword(password),
     };
     const user = localUid === undefined ? undefined : generalLock.people.requireUser(localUid);
-    const added = { account: invited, name, user, secret: randomBytes(20), sealed: undefined };
+    const added = {
+      account: invited,
+      name,
+      user,
+      secret: randomBytes(20),
+      encryptedSecret: undefined,
+    };
     generalLock.queueTask(tasks.addPhone(generalLock, credentials, added));
   },
 
   PAGE_SET_PASSWORD(request) {
     const { account, fields } = request;
     const generalLock = requireGeneralLock(request, fields.deviceId);
-    const by = generalLock.people.getPhone(account);
+    const by = generalLock.people.findOrAddPhone(account);
     const hasPassword = generalLock.people.getPasswordHash(by.user) !== undefined;
     const credentials = { by, proof: hasPassword ? hashPassword(fields.password) : '' };
     const operation = hasPassword ? RemoteChangePassword : RemoteAddPassword;

@@ -53,7 +53,7 @@ export function answerVisit(request: CloudRequest<Answer>, generalLock: GeneralL
     throw new ServiceError('ERROR_SYSTEM_ERROR', `The account has no phone ${fields.keySn}`);
   }
   const { v, uid, operation, data } = JSON.parse(fields.data);
-  const phone = generalLock.people.getPhone(account);
+  const phone = generalLock.people.findOrAddPhone(account);
   const message = decryptAnswer(data, phone.secret);
   const header = buildAnswerHeader(visit, generalLock.lock.serial, account.userId, operation);
   const isConsistent = v === 1 && Number(uid) === account.userId && operation === fields.openStatus;

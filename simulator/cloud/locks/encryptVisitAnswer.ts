@@ -27,7 +27,7 @@ export function encryptVisitAnswer(
   answer: { readonly account: Account; readonly operation: number; readonly password: string },
 ): EncryptedVisitAnswer {
   const { account, operation, password } = answer;
-  const { secret } = generalLock.people.getPhone(account);
+  const { secret } = generalLock.people.findOrAddPhone(account);
   const cipher = createCipheriv('aes-128-ecb', secret.subarray(0, 16), null);
   const message = Buffer.concat([
     buildAnswerHeader(visit, generalLock.lock.serial, account.userId, operation),

@@ -45,7 +45,7 @@ export interface Task {
   /** Only one task of each kind can be pending. Tasks without a kind have no limit. */
   readonly kind?: 'people' | 'setting';
   /** What the app shows while the task is pending. */
-  readonly pendingSetting?: PendingUserChange;
+  readonly pendingUserChange?: PendingUserChange;
   apply(): void;
   /** Called if the lock doesn't fetch the task in time. */
   onExpire?(): void;

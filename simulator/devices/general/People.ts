@@ -14,7 +14,7 @@ export interface PairedPhone {
   /**
    * `secret`, encrypted with the account's key. Undefined if the app that added the phone hasn't uploaded it.
    */
-  readonly sealed?: string;
+  readonly encryptedSecret?: string;
 }
 
 export const hashPassword = (password: string) => createHash('md5').update(password).digest('hex');
@@ -33,7 +33,7 @@ export class People {
    * Returns the account's phone. An account of the sample home isn't linked to a user at first: the first call
    * links it to the user of the same name, or to the next free user.
    */
-  getPhone(account: Account): PairedPhone {
+  findOrAddPhone(account: Account): PairedPhone {
     const existing = this.phones.find((phone) => phone.account === account);
     if (existing) {
       return existing;
@@ -68,7 +68,7 @@ export class People {
     if (this.phones.length === 0) {
       user.flags |= flagBits.admin;
     }
-    const phone = { account, user, secret, sealed: encryptedSecret };
+    const phone = { account, user, secret, encryptedSecret };
     this.phones = [...this.phones, phone];
     return phone;
   }
@@ -78,7 +78,7 @@ export class People {
   }
 
   isAdministrator(account: Account): boolean {
-    return !!(this.getPhone(account).user.flags & flagBits.admin);
+    return !!(this.findOrAddPhone(account).user.flags & flagBits.admin);
   }
 
   requireUser(id: number | string): LockUser {
@@ -91,7 +91,7 @@ export class People {
 
   /** Fields of a user in the app's list. General locks fill them differently from Tolvin locks. */
   getUserListFields(user: LockUser, account: Account) {
-    const own = this.getPhone(account);
+    const own = this.findOrAddPhone(account);
     const phone = own.user === user ? own : this.phones.find((one) => one.user === user);
     return {
       phoneNumber: phone?.account.phoneNumber ?? '',

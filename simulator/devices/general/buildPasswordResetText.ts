@@ -13,7 +13,7 @@ export function buildPasswordResetText(
   code: string,
   minutes: number,
 ) {
-  const { secret } = generalLock.people.getPhone(account);
+  const { secret } = generalLock.people.findOrAddPhone(account);
   const cipher = createCipheriv('aes-128-ecb', secret.subarray(0, 16), null);
   const text = `code$${code}$${minutes}`;
   const data = cipher.update(text, 'utf8', 'hex') + cipher.final('hex');

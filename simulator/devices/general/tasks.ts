@@ -94,7 +94,7 @@ export interface AddedPhone {
   readonly user: LockUser | undefined;
   readonly secret: Buffer;
   /** `secret`, encrypted with the account's key. Undefined if the app hasn't uploaded it. */
-  readonly sealed: string | undefined;
+  readonly encryptedSecret: string | undefined;
 }
 
 export function addPhone(
@@ -102,7 +102,7 @@ export function addPhone(
   credentials: Credentials,
   added: AddedPhone,
 ): Task {
-  const { account, name, user, secret, sealed } = added;
+  const { account, name, user, secret, encryptedSecret } = added;
   const { phoneNumber, countryCode, userId } = account;
   if (account.hasDevice(generalLock.lock.serial)) {
     throw new ServiceError(
@@ -113,7 +113,7 @@ export function addPhone(
   const optType = user ? setting.AddPhoneNumberToOriginalUser : setting.AddNewUser;
   return {
     kind: 'people',
-    pendingSetting: {
+    pendingUserChange: {
       ...createPendingUserChange(generalLock, optType, userId, user?.id ?? ''),
       toNickname: name,
       phoneNumber,
@@ -126,7 +126,7 @@ export function addPhone(
           account,
           user ?? generalLock.people.addUser(name),
           secret,
-          sealed,
+          encryptedSecret,
         );
         account.addDevices(generalLock);
       }
@@ -151,7 +151,7 @@ export function removePhone(
   const optType = setting.DeletePhoneNumberFromOriginalUser;
   return {
     kind: 'people',
-    pendingSetting: createPendingUserChange(generalLock, optType, account.userId, user.id),
+    pendingUserChange: createPendingUserChange(generalLock, optType, account.userId, user.id),
     apply() {
       const result = credentials ? checkCredentials(generalLock, credentials) : SUCCESS;
       if (result === SUCCESS) {
@@ -190,7 +190,7 @@ export function changePassword(
   const [optType = 0, recordType = 0] = passwordChanges[operation] ?? [];
   return {
     kind: 'people',
-    pendingSetting: createPendingUserChange(generalLock, optType, by.account.userId, by.user.id),
+    pendingUserChange: createPendingUserChange(generalLock, optType, by.account.userId, by.user.id),
     apply() {
       const result = checkCredentials(generalLock, credentials);
       if (result === SUCCESS) {
@@ -324,7 +324,7 @@ export function bindKey(
   };
   return {
     kind: 'people',
-    pendingSetting: {
+    pendingUserChange: {
       ...createPendingUserChange(generalLock, setting.BindBJ6ToUser, '', user.id),
       masterUid,
     },

@@ -40,7 +40,7 @@ export const keyStore = nativeModule<PeripheralBleModuleContract>(
       initKeyStore: (fullPhoneNumber) => keys.createUserKey(fullPhoneNumber),
       /** Imports a key that the cloud has created for the user. */
       initAgentKeyStore: (ticket, password, label, fullPhoneNumber) =>
-        keys.loadAgentKey(ticket, password, label, fullPhoneNumber),
+        keys.importUserKey(ticket, password, label, fullPhoneNumber),
       checkUserKeyLabelState: (label) => (keys.selectUserKey(label) ? '0' : '1'),
       genRestoreCode(fullPhoneNumber) {
         const code = keys.newRestoreCode(fullPhoneNumber);

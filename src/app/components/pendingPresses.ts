@@ -2,7 +2,7 @@
 const releases = new Set<() => void>();
 
 /** Settles like `work`, or resolves earlier if `releasePendingPresses` is called. */
-export async function waitForPendingPress(work: PromiseLike<unknown>): Promise<void> {
+export async function waitUntilDoneOrCancelled(work: PromiseLike<unknown>): Promise<void> {
   let release = () => {};
   const cancelled = new Promise<void>((resolve) => {
     release = resolve;

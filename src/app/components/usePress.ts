@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState, useSyncExternalStore } from 'react';
 import { isDialogOpen, subscribeToDialogs } from './openDialogs';
-import { waitForPendingPress } from './pendingPresses';
+import { waitUntilDoneOrCancelled } from './pendingPresses';
 
 /** Milliseconds before the busy state is shown, so that it doesn't flash for fast operations. */
 const BUSY_DELAY_MS = 300;
@@ -24,7 +24,7 @@ export function usePress(onPress: (() => unknown) | undefined) {
     isPending.current = true;
     timer.current = setTimeout(() => setBusy(true), BUSY_DELAY_MS);
     try {
-      await waitForPendingPress(work);
+      await waitUntilDoneOrCancelled(work);
     } finally {
       isPending.current = false;
       clearTimeout(timer.current);

@@ -1,10 +1,10 @@
 import { OrselAPI } from '@orsel/cloud/api/OrselAPI';
-import { withMd5Value } from '@orsel/lockfamilies/withMd5Value';
+import { withReactKeys } from '@orsel/lockfamilies/withReactKeys';
 
 /** Returns a page of messages, each with an `md5Value` as its list key. The first page is 1. */
 export async function getMyMessageList(page: number, pageSize: number) {
   const { data } = await OrselAPI.GET_MY_MESSAGE_LIST({ page, pageSize });
-  return withMd5Value(data);
+  return withReactKeys(data);
 }
 
 /** Marks all messages up to this time as read. */

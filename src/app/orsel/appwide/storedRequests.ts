@@ -8,7 +8,7 @@ import { ApiException } from '@orsel/foundation/errors/ApiException';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { Log_W } from '@orsel/foundation/log/Log';
 import { Config } from '@orsel/foundation/session/Config';
-import { currentSignInId, onSignOut } from '@orsel/foundation/session/signOutCallbacks';
+import { currentSignInId, onNextSignOut } from '@orsel/foundation/session/signOutCallbacks';
 import { parseJsonObject } from '@orsel/foundation/utils/parseJsonObject';
 import { tryParse } from '@orsel/foundation/utils/tryParse';
 import { addMissingKeyId } from '@orsel/lockfamilies/tolvin/bindReports';
@@ -24,7 +24,7 @@ const clearPendingRun = () => {
 export async function submitCacheApiData(): Promise<void> {
   // A run of the previous user must not delay the next user's requests. Each sign-out removes the callbacks,
   // so every call registers this one again.
-  onSignOut(clearPendingRun);
+  onNextSignOut(clearPendingRun);
   const current = pendingRun ?? sendAll();
   pendingRun = current;
   try {

@@ -8,7 +8,7 @@ import { locks } from '@orsel/foundation/constants/locks';
 import { notifications } from '@orsel/foundation/constants/notifications';
 import { BaseController } from '@orsel/foundation/results/BaseController';
 import { Config } from '@orsel/foundation/session/Config';
-import { onSignOut } from '@orsel/foundation/session/signOutCallbacks';
+import { onNextSignOut } from '@orsel/foundation/session/signOutCallbacks';
 import { CommonUtils } from '@orsel/foundation/utils/CommonUtils';
 import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
 import { SystemModule } from '@platform/native/SystemModule';
@@ -39,7 +39,7 @@ export class CardController extends BaseController {
 
   constructor() {
     super();
-    onSignOut(() => CardController.setInstanceNull());
+    onNextSignOut(() => CardController.setInstanceNull());
   }
 
   /** Reads the device list that the phone has stored. */

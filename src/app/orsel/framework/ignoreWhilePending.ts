@@ -1,4 +1,4 @@
-import { waitForPendingPress } from '@components/pendingPresses';
+import { waitUntilDoneOrCancelled } from '@components/pendingPresses';
 
 /**
  * Wraps a function so that calls are ignored until the previous one has finished, or until the user cancels
@@ -15,7 +15,7 @@ export function ignoreWhilePending<Args extends unknown[]>(
     }
     isPending = true;
     try {
-      await waitForPendingPress(work(...args));
+      await waitUntilDoneOrCancelled(work(...args));
     } finally {
       isPending = false;
     }

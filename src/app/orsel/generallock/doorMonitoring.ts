@@ -5,7 +5,7 @@ import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { DomainType } from '@orsel/foundation/constants/DomainType';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
 import { ApiException } from '@orsel/foundation/errors/ApiException';
-import { onSignOut } from '@orsel/foundation/session/signOutCallbacks';
+import { onNextSignOut } from '@orsel/foundation/session/signOutCallbacks';
 import { currentUserSettings } from '@orsel/foundation/storage/currentUserSettings';
 import { videoChannelName } from '@orsel/lockfamilies/videoChannelName';
 import { addConnectivityListener } from '@platform/connectivity';
@@ -69,7 +69,7 @@ let stopListening: () => void = () => undefined;
 export async function stopMonitoring(tid: string) {
   if (unconfirmedStops.size === 0) {
     // Repeated calls register the same callback only once.
-    onSignOut(clearUnconfirmedStops);
+    onNextSignOut(clearUnconfirmedStops);
     stopListening = addConnectivityListener(
       ({ isConnected }) => void (isConnected && stopAll([...unconfirmedStops])),
     );

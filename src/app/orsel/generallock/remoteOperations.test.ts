@@ -65,7 +65,9 @@ const operations: Readonly<Record<string, Change>> = {
   'removes a phone': {
     send({ generalLock, card }) {
       // Adds the lock to the friend's account, and the friend's phone to the lock.
-      const { userId } = generalLock.people.getPhone(friend().addDevices(generalLock)).account;
+      const { userId } = generalLock.people.findOrAddPhone(
+        friend().addDevices(generalLock),
+      ).account;
       return generalLocks().remoteDeleteGeneralLockUserPhoneNumber(card, { userId }, password);
     },
     // Number of the friend's devices, and the lock user who has the friend's phone.
@@ -180,7 +182,7 @@ test.each(['Z3R', 'W7'])('gives a new phone and the lock (%s) the same secret', 
   const { lockSn, deviceId } = await signInAndLoadCard(world.signIn(account), generalLock.deviceId);
   expect(lockSn).toBe(generalLock.lock.serial);
   const { unlockKey, localUid } = await getUnlockKey(deviceId);
-  expect(unlockKey).toBe(generalLock.people.getPhone(account).secret.toString('base64'));
+  expect(unlockKey).toBe(generalLock.people.findOrAddPhone(account).secret.toString('base64'));
   expect(localUid).toBe('3');
 });
 

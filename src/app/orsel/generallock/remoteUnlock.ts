@@ -10,10 +10,10 @@ import { Log_W } from '@orsel/foundation/log/Log';
 import { aes } from '@orsel/foundation/utils/aes';
 import { hexUtils } from '@orsel/foundation/utils/hexUtils';
 import {
-  acceptIfAlreadyAnswered,
   getRemoteUnlockTask,
   type PendingUnlock,
   type RemoteUnlockEntry,
+  succeedIfAlreadyAnswered,
 } from '@orsel/lockfamilies/tolvin/remoteUnlock';
 import { getUnlockKey, MESSAGE_VERSION, passwordDigest } from './shared/lockKeys';
 import { signedInUser } from './shared/signedInUser';
@@ -104,7 +104,7 @@ export async function answerGeneralRemoteUnlock(
     openStatus: operation,
   };
   // General locks use the same call as VKM locks.
-  return acceptIfAlreadyAnswered(
+  return succeedIfAlreadyAnswered(
     task,
     isRefusal,
     OrselAPI.OPT_REMOTE_UNLOCK_TASK_VKM(answer, user.session),

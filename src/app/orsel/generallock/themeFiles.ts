@@ -5,7 +5,7 @@ import { files } from '@platform/files';
 import { decryptFile } from './shared/fileCipher';
 import { cacheFileName, createLockFolder } from './shared/lockFiles';
 import { getLockPubKeyAndFileAseKey } from './shared/lockKeys';
-import { fetchFile, makeOnce, readFileBytes, writeFile } from './shared/phoneFiles';
+import { dedupeConcurrent, fetchFile, readFileBytes, writeFile } from './shared/phoneFiles';
 import type { Theme } from './themes';
 
 // The encrypted and the decrypted picture of a theme stay on the phone until the cache is cleared.
@@ -18,7 +18,7 @@ export async function downloadTheme(
   const { url = '', fileType = '', checksum = '' } = themeDesc;
   const folder = await createLockFolder(AppFilePaths.ENCRYPT_THEME_PATH, deviceId);
   const filePath = `${folder}/${cacheFileName(url, fileType, 'jpg')}`;
-  await makeOnce(filePath, async () => {
+  await dedupeConcurrent(filePath, async () => {
     if (!(await files.exists(filePath))) {
       await fetchFile(url, filePath, checksum);
     }
@@ -34,9 +34,9 @@ export async function decryptTheme(
   const folder = await createLockFolder(AppFilePaths.DECRYPT_THEME_PATH, card.deviceId);
   const fileName = getFileName(encryptedPath);
   const filePath = `${folder}/${fileName}`;
-  await makeOnce(filePath, async () => {
+  await dedupeConcurrent(filePath, async () => {
     if (!(await files.exists(filePath))) {
-      const { fileAesKeyHex } = await makeOnce(`key of ${card.deviceId}`, () =>
+      const { fileAesKeyHex } = await dedupeConcurrent(`key of ${card.deviceId}`, () =>
         getLockPubKeyAndFileAseKey(card),
       );
       await writeFile(filePath, decryptFile(fileAesKeyHex, await readFileBytes(encryptedPath)));

@@ -18,9 +18,9 @@ import { decryptFile } from './shared/fileCipher';
 import { cacheFileName, createLockFolder, shortenUrls } from './shared/lockFiles';
 import { getLockPubKeyAndFileAseKey } from './shared/lockKeys';
 import {
+  dedupeConcurrent,
   fetchFile,
   isIntact,
-  makeOnce,
   md5Checksum,
   readFileBytes,
   writeFile,
@@ -97,7 +97,7 @@ export async function getVoiceMsgFile(
 ): Promise<string> {
   const name = cacheFileName(url, fileType, FILE_TYPE);
   const path = `${await createLockFolder(AppFilePaths.DECRYPT_VOICE_FILE_PATH, deviceId)}/${name}`;
-  await makeOnce(path, async () => {
+  await dedupeConcurrent(path, async () => {
     if (await isIntact(path, plainChecksum)) {
       return;
     }

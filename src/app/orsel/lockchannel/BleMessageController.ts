@@ -9,7 +9,7 @@ import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { Log, Log_W } from '@orsel/foundation/log/Log';
 import type { Operation } from '@orsel/foundation/results/Outcome';
 import { isiOS } from '@orsel/foundation/screen/PlatformUtils';
-import { onSignOut } from '@orsel/foundation/session/signOutCallbacks';
+import { onNextSignOut } from '@orsel/foundation/session/signOutCallbacks';
 import { settings } from '@orsel/foundation/settings';
 import { saveLockClock } from '@orsel/foundation/storage/lockTimeZone';
 import { forgetLock } from '@orsel/lockfamilies/tolvin/forgetLock';
@@ -82,7 +82,7 @@ export class BleMessageController extends CommandSender {
 
   constructor() {
     super();
-    onSignOut(resetController);
+    onNextSignOut(resetController);
   }
 
   handleMessage(command: number, payload: Uint8Array) {

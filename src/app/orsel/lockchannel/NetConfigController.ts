@@ -12,7 +12,7 @@ import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { Log_W } from '@orsel/foundation/log/Log';
 import { BaseController } from '@orsel/foundation/results/BaseController';
 import { Config } from '@orsel/foundation/session/Config';
-import { onSignOut } from '@orsel/foundation/session/signOutCallbacks';
+import { onNextSignOut } from '@orsel/foundation/session/signOutCallbacks';
 import { settings } from '@orsel/foundation/settings';
 import { currentUserSettings } from '@orsel/foundation/storage/currentUserSettings';
 import { saveLockTimeZone } from '@orsel/foundation/storage/lockTimeZone';
@@ -55,7 +55,7 @@ export class NetConfigController extends BaseController {
 
   constructor() {
     super();
-    onSignOut(resetController);
+    onNextSignOut(resetController);
     this.unsubscribe = this.wifi.addListener('onWifiChangeState', ({ state }) =>
       AppEventBus.emit(EventType.EVENT_TYPE_ON_WIFI_CHANGE_STATE, state),
     );

@@ -4,7 +4,7 @@ import { EventType } from '@orsel/foundation/constants/EventType';
 import { BLEException } from '@orsel/foundation/errors/BLEException';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { Log, Log_W } from '@orsel/foundation/log/Log';
-import { onSignOut } from '@orsel/foundation/session/signOutCallbacks';
+import { onNextSignOut } from '@orsel/foundation/session/signOutCallbacks';
 import { addAppStateListener } from '@platform/appState';
 import { PeripheralBleModule } from '@platform/native/PeripheralBleModule';
 import { startTimeout } from '@platform/startTimeout';
@@ -107,14 +107,14 @@ export class PeripheralBleService extends PhoneKeyStore {
 
   /** `mode`: one of BLE_ADVERTISING_BOND_MODE_…. Resolves to a result such as BLUETOOTH_NOT_OPEN. */
   async startAdvertising(mode: number, lockId: string, keyType: number): Promise<number> {
-    if (this.closeTimer || this.link.isUsed) {
+    if (this.closeTimer || this.link.isOpenOrOpening) {
       await this.closeLink();
     }
     this.mode = BLE;
     this.shouldBeConnected = true;
     // Stops advertising at sign-out. Otherwise, the phone could still unlock doors with the key of the
     // signed-out user.
-    onSignOut(closeLinkOnSignOut);
+    onNextSignOut(closeLinkOnSignOut);
     return callNative('startAdvertising', [mode, lockId, keyType]);
   }
 

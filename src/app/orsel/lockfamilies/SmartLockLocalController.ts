@@ -7,7 +7,7 @@ import { locks } from '@orsel/foundation/constants/locks';
 import { Log_W } from '@orsel/foundation/log/Log';
 import { BaseController } from '@orsel/foundation/results/BaseController';
 import { queued } from '@orsel/foundation/results/queued';
-import { onSignOut } from '@orsel/foundation/session/signOutCallbacks';
+import { onNextSignOut } from '@orsel/foundation/session/signOutCallbacks';
 import type { OneTime } from '@platform/native/OTPGeneratorModule';
 import { addLockUser } from './d1/addLockUser';
 import { answerD1RemoteUnlock } from './d1/answerD1RemoteUnlock';
@@ -37,7 +37,7 @@ export class SmartLockLocalController extends BaseController {
 
   constructor() {
     super();
-    onSignOut(resetController);
+    onNextSignOut(resetController);
   }
 
   // Locks and their users

@@ -66,7 +66,10 @@ test('shows a change as pending until the lock has applied it', async () => {
 
   // The setting is changed on another phone.
   generalLock.queueTask(
-    changeSetting(generalLock, generalLock.people.getPhone(account), { optType: 1, setVal: '1' }),
+    changeSetting(generalLock, generalLock.people.findOrAddPhone(account), {
+      optType: 1,
+      setVal: '1',
+    }),
   );
   synchronise(generalLock);
   await waitUntil(() => isOn(light));
@@ -76,7 +79,9 @@ test('shows a change as pending if the cloud accepted it but its response was lo
   const { generalLock, account, press, waitForText } = await open();
   await screen.findByText(light);
   const command = { optType: 1, setVal: '1' };
-  generalLock.queueTask(changeSetting(generalLock, generalLock.people.getPhone(account), command));
+  generalLock.queueTask(
+    changeSetting(generalLock, generalLock.people.findOrAddPhone(account), command),
+  );
   faults(simulated.world).set('GENERAL_LOCK_REMOTE_SET_PARAMS', { status: 500 });
   await press(light);
   await press('确定');

@@ -8,7 +8,7 @@ import { inChinese } from '@orsel/i18n/inChinese';
 import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
 import type { TempPwdRow } from '@orsel/lockfamilies/temppwd/history';
 import { actionBound, observable, runInAction } from 'mobx';
-import { groupDigits, isPasswordOf } from './passwordText';
+import { groupDigits, matchesMaskedPassword } from './passwordText';
 import { tempPasswords } from './tempPasswords';
 
 export class TempPwdHistoryPageStore extends BasePageStore {
@@ -42,7 +42,7 @@ export class TempPwdHistoryPageStore extends BasePageStore {
       return;
     }
     // A wrong lock password results in a different temporary password.
-    if (isPasswordOf(row, password)) {
+    if (matchesMaskedPassword(row, password)) {
       runInAction(() => this.revealed.set(row.id, groupDigits(password)));
       return;
     }

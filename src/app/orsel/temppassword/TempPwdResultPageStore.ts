@@ -7,7 +7,7 @@ import type { ParamsOf } from '@orsel/framework/routes';
 import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
 import type { TempPwdRow } from '@orsel/lockfamilies/temppwd/history';
 import { actionBound, observable } from 'mobx';
-import { groupDigits, isPasswordOf } from './passwordText';
+import { groupDigits, matchesMaskedPassword } from './passwordText';
 
 export class TempPwdResultPageStore extends BasePageStore {
   readonly name = 'TempPwdResultPageStore';
@@ -51,7 +51,7 @@ export class TempPwdResultPageStore extends BasePageStore {
     const onSuccess = (rows: readonly TempPwdRow[]) => {
       // `counter` stands for the start of the validity period.
       this.isRepeated = rows.some(
-        (row) => row.id !== id && row.counter === counter && isPasswordOf(row, tempPwd),
+        (row) => row.id !== id && row.counter === counter && matchesMaskedPassword(row, tempPwd),
       );
     };
     this.request(tolvinLocks().getTempPwdHistory(lockSn), {

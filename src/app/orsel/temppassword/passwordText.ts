@@ -7,7 +7,7 @@ export const groupDigits = (password: string) => password.replace(/.{1,4}/g, '$&
  * Compares a password with a masked one from the history, of which only the first and last digits are
  * visible.
  */
-export function isPasswordOf({ tempPwd }: TempPwdRow, password: string): boolean {
+export function matchesMaskedPassword({ tempPwd }: TempPwdRow, password: string): boolean {
   const [beginning = '', end = ''] = tempPwd.split(/\*+/);
   return password.startsWith(beginning) && password.endsWith(end);
 }

@@ -50,7 +50,7 @@ export abstract class BaseWebViewPage extends ScreenWithPageNavigation {
 
   protected readonly loadingColor: string = COLOR.COLOR_2550F7;
   /** True for live video, which uses the microphone and plays without a tap. */
-  protected readonly isCall: boolean = false;
+  protected readonly hasLiveVideo: boolean = false;
 
   protected static createStore(params: Partial<WebPageParams>): WebPageStore {
     return createPageStore(params);
@@ -179,7 +179,7 @@ export abstract class BaseWebViewPage extends ScreenWithPageNavigation {
           <WebView
             ref={this.setWebView}
             content={{ url }}
-            isCall={this.isCall}
+            hasLiveVideo={this.hasLiveVideo}
             loading={this.renderCover()}
             onMessage={(message) => this.store.onMessage(message)}
             onNavigate={({ canGoBack }) => {

@@ -4,5 +4,5 @@ import { BaseWebViewPage } from './BaseWebViewPage';
 /** Shows the pages with live video from a lock. */
 @setStatusBar({ translucent: true, backgroundColor: 'transparent' })
 export class RemoteVideoWebViewPage extends BaseWebViewPage {
-  protected override readonly isCall = true;
+  protected override readonly hasLiveVideo = true;
 }

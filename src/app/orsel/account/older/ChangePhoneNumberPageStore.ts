@@ -36,7 +36,7 @@ export class ChangePhoneNumberPageStore extends BasePageStore {
       this.pageView.showHUDMessage('请输入不同的手机号');
     } else if (!recipient) {
       this.pageView.showHUDMessage('请输入手机号');
-    } else if (!this.sms.isSent) {
+    } else if (!this.sms.wasSentRecently) {
       // The user can request another code after a minute.
       await this.sms.requestCode(
         accounts().getChangePhoneNumberVerifyCode(recipient, country.tel),

@@ -23,21 +23,23 @@ interface CodeFieldProps {
 /** A field for the code from an SMS, with a button that requests the SMS. */
 export const CodeField = observer(function CodeField(props: CodeFieldProps) {
   const { sms, caption, onSend, onSubmit, ...field } = props;
-  const { enteredCode, setEnteredCode, isSent } = sms;
+  const { enteredCode, setEnteredCode, wasSentRecently } = sms;
   return (
     <FormField
       {...field}
       value={enteredCode}
       onChange={setEnteredCode}
       // Moves the focus here when an SMS has been sent.
-      autoFocus={isSent}
+      autoFocus={wasSentRecently}
       onSubmitEditing={onSubmit}
       inputMode="numeric"
       autoComplete="one-time-code"
     >
       <View style={styles.divider} />
-      <Touchable style={styles.send} disabled={isSent} onPress={onSend}>
-        <Text style={[textStyles.body, isSent ? styles.sent : styles.ready]}>{caption}</Text>
+      <Touchable style={styles.send} disabled={wasSentRecently} onPress={onSend}>
+        <Text style={[textStyles.body, wasSentRecently ? styles.sent : styles.ready]}>
+          {caption}
+        </Text>
       </Touchable>
     </FormField>
   );

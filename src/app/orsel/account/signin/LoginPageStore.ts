@@ -120,7 +120,7 @@ export class LoginPageStore extends BasePageStore {
       this.showMessage('phoneIsEmpty');
     } else if (!this.agreePrivacy) {
       this.showMessage('licenseNotAgree');
-    } else if (!this.sms.isSent) {
+    } else if (!this.sms.wasSentRecently) {
       const captchaResult = await this.captcha.solve(digits, country.tel);
       if (captchaResult) {
         await this.requestCode(digits, country.tel, captchaResult);

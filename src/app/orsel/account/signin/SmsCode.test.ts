@@ -57,7 +57,7 @@ test('allows the next request after a minute, even if timers were paused in the 
   const { sms, close } = await requestCode({});
   const caption = () => sms.caption('Send', ' seconds');
   // The countdown replaces the label after one second.
-  expect([sms.isSent, caption()]).toEqual([true, 'Send']);
+  expect([sms.wasSentRecently, caption()]).toEqual([true, 'Send']);
   jest.advanceTimersByTime(1000);
   expect(caption()).toBe('59 seconds');
 
@@ -65,6 +65,6 @@ test('allows the next request after a minute, even if timers were paused in the 
   jest.advanceTimersByTime(28_000);
   expect(caption()).toBe('1 seconds');
   jest.advanceTimersByTime(1000);
-  expect([sms.isSent, caption()]).toEqual([false, 'Send']);
+  expect([sms.wasSentRecently, caption()]).toEqual([false, 'Send']);
   close();
 });

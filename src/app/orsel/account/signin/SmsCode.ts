@@ -25,7 +25,7 @@ export class SmsCode {
   constructor(private readonly store: BasePageStore) {}
 
   /** True for a minute after a code was sent. */
-  get isSent(): boolean {
+  get wasSentRecently(): boolean {
     return this.secondsLeft > 0;
   }
 
@@ -64,7 +64,7 @@ export class SmsCode {
 
   /** Label of the button that requests an SMS. The countdown replaces it after one second. */
   caption(label: string, secondsText: string): string {
-    const isCounting = this.isSent && this.secondsLeft < RESEND_DELAY_S;
+    const isCounting = this.wasSentRecently && this.secondsLeft < RESEND_DELAY_S;
     return isCounting ? `${this.secondsLeft}${secondsText}` : label;
   }
 

@@ -26,9 +26,9 @@ import {
   logout,
   withdrawConsent,
 } from './session';
-import { AccountLookup } from './signin/AccountLookup';
 import { login } from './signin/login';
 import { getSignInPhoneNumber } from './signin/reviewAccount';
+import { SignInProgress } from './signin/SignInProgress';
 import { isSignInLimitError } from './signin/signInLimit';
 import { getVerifyCode } from './signin/verifyCode';
 import { startSDK } from './startSDK';
@@ -37,7 +37,7 @@ import { setUserInfo } from './userRecord';
 /** The signed-in account: sign-in, session, profile and deletion. */
 export class AccountController extends BaseController {
   /** What `getVerifyCode` has found out about the account. `login` needs it. */
-  private lookup = new AccountLookup();
+  private signInProgress = new SignInProgress();
   /** The latest request for an SMS code. */
   private pendingCodeRequest: Promise<unknown> = Promise.resolve();
   private readonly messaging = new Messaging();
@@ -107,10 +107,10 @@ export class AccountController extends BaseController {
   }
 
   getVerifyCode(account: string, countryCode: string, captchaResult: CaptchaResult | null = null) {
-    const lookup = new AccountLookup();
-    this.lookup = lookup;
+    const progress = new SignInProgress();
+    this.signInProgress = progress;
     const operation = this.run(DomainType.ACCOUNT_CONTROL_GET_CODE, () =>
-      getVerifyCode(getSignInPhoneNumber(account, countryCode), captchaResult, lookup),
+      getVerifyCode(getSignInPhoneNumber(account, countryCode), captchaResult, progress),
     );
     this.pendingCodeRequest = operation;
     return operation;
@@ -126,9 +126,9 @@ export class AccountController extends BaseController {
       // The SMS may arrive before the response to its request.
       await this.pendingCodeRequest;
       const number = getSignInPhoneNumber(account, countryCode);
-      const response = await login(number, code, this.lookup, shouldContinue);
+      const response = await login(number, code, this.signInProgress, shouldContinue);
       if (response) {
-        this.lookup = new AccountLookup();
+        this.signInProgress = new SignInProgress();
       }
       return response;
     });

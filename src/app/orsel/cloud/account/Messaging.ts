@@ -1,6 +1,6 @@
 import { Config } from '@orsel/foundation/session/Config';
 import type { MqttInfo } from '@orsel/foundation/session/MqttInfo';
-import { onSignOut } from '@orsel/foundation/session/signOutCallbacks';
+import { onNextSignOut } from '@orsel/foundation/session/signOutCallbacks';
 import { OrselAPI } from '../api/OrselAPI';
 
 /** The MQTT connection, through which the app manages sanitizers remotely. */
@@ -20,7 +20,7 @@ export class Messaging {
     const attemptId = this.cancelPending();
     // At sign-out, a login in progress must not connect any more. A pending disconnection can be cancelled
     // too, because `MqttService` disconnects immediately.
-    onSignOut(this.cancelPending);
+    onNextSignOut(this.cancelPending);
     const { data: info } = await OrselAPI.GET_MQTT_LOGIN_INFO();
     // Doesn't connect after a newer `login` or `logout`, or if the user has signed out.
     if (attemptId === this.lastAttemptId) {

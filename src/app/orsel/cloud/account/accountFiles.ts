@@ -1,12 +1,12 @@
 import { Log_W } from '@orsel/foundation/log/Log';
-import { onSignOut } from '@orsel/foundation/session/signOutCallbacks';
+import { onNextSignOut } from '@orsel/foundation/session/signOutCallbacks';
 import { clearPictureCache } from '@platform/picture';
 import { FileManager } from '../bridges/FileManager';
 import { SystemManager } from '../bridges/SystemManager';
 
 /** Deletes the account's cached files at every sign-out. They include pictures of visitors and residents. */
 export function removeFilesOnSignOut(): void {
-  onSignOut(() => {
+  onNextSignOut(() => {
     // A callback runs only once, so this registers the next one.
     removeFilesOnSignOut();
     removeFiles();

@@ -11,7 +11,7 @@ import { SystemModule } from '@platform/native/SystemModule';
 import { OrselAPI } from '../api/OrselAPI';
 import { SystemManager } from '../bridges/SystemManager';
 import { initQEV, isKeyUsable } from '../keys/keyService';
-import { markReviewAccount } from './signin/reviewAccount';
+import { updateReviewerFlag } from './signin/reviewAccount';
 import { startSDK } from './startSDK';
 import { openDatabaseFor, readCertInfo, readStoredUser } from './userRecord';
 
@@ -40,7 +40,7 @@ export async function isLogin(): Promise<boolean> {
   if (!user?.sessionId || !user.userPubKey || !user.keyLabel) {
     return false;
   }
-  markReviewAccount(user.account);
+  updateReviewerFlag(user.account);
   startSDK();
   // Not awaited, because the first screen doesn't need the database.
   openDatabaseFor(user);

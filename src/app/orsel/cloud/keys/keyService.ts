@@ -1,7 +1,7 @@
 import { locks } from '@orsel/foundation/constants/locks';
 import { configs } from '@orsel/foundation/environment';
 import { Config } from '@orsel/foundation/session/Config';
-import { currentSignInId, onSignOut } from '@orsel/foundation/session/signOutCallbacks';
+import { currentSignInId, onNextSignOut } from '@orsel/foundation/session/signOutCallbacks';
 import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
 import { OrselAPI } from '../api/OrselAPI';
 import type { KnownPhoneCert } from '../api/responses/account';
@@ -44,7 +44,7 @@ export function initQEV(number: PhoneNumber): Promise<string> {
 
 async function openSession(number: PhoneNumber): Promise<string> {
   const signInId = currentSignInId();
-  onSignOut(clearSession);
+  onNextSignOut(clearSession);
   const { data: ticket } = await OrselAPI.QEV_GET_TICKET(await withCheckValue(number));
   const { qevPath, qev_token_svc_url, qev_url, qev_key_url } = configs;
   // The Bluetooth service also manages the keys on this phone. No door lock has to be nearby.

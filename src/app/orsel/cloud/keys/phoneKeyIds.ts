@@ -1,6 +1,6 @@
 import { locks } from '@orsel/foundation/constants/locks';
 import { Log_W } from '@orsel/foundation/log/Log';
-import { onSignOut } from '@orsel/foundation/session/signOutCallbacks';
+import { onNextSignOut } from '@orsel/foundation/session/signOutCallbacks';
 import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
 import type { KnownPhoneCert } from '../api/responses/account';
 import { currentPhoneNumber, fetchPhoneCerts } from './keyService';
@@ -36,7 +36,7 @@ export function cacheKeyIdMap(
 ): Promise<KeyIds> {
   const keyIdMap = certs.then((rows) => new Map(rows.map(({ uid, keyId }) => [uid, keyId])));
   keyIdMaps.set(keyType, keyIdMap);
-  onSignOut(clearKeyIds);
+  onNextSignOut(clearKeyIds);
   keyIdMap.catch(() => {
     if (keyIdMaps.get(keyType) === keyIdMap) {
       keyIdMaps.delete(keyType);

@@ -1,4 +1,4 @@
-import { onSignOut } from '@orsel/foundation/session/signOutCallbacks';
+import { onNextSignOut } from '@orsel/foundation/session/signOutCallbacks';
 import {
   loadCachedProfile,
   loadProfile,
@@ -65,7 +65,7 @@ export class ProfileLoader {
       // After a download, the phone has a copy too.
       loadedProfiles.set(resultName('kept'), Promise.resolve(document));
       // Sign-out callbacks run only once, so this registers again after each load.
-      onSignOut(clearLoadedProfiles);
+      onNextSignOut(clearLoadedProfiles);
     }
     return document;
   }

@@ -1,5 +1,5 @@
 import { currentUserSettings } from '../storage/currentUserSettings';
-import { onSignOut } from './signOutCallbacks';
+import { onNextSignOut } from './signOutCallbacks';
 
 /** Passwords expire after this many milliseconds without a touch. */
 const EXPIRE_TIME_INTERVAL = 600_000;
@@ -18,7 +18,7 @@ export class ManagePwdUtils {
   static getInstance(): ManagePwdUtils {
     if (!ManagePwdUtils.instance) {
       ManagePwdUtils.instance = new ManagePwdUtils();
-      onSignOut(() => {
+      onNextSignOut(() => {
         ManagePwdUtils.instance = undefined;
       });
     }

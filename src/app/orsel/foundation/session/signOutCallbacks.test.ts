@@ -1,14 +1,14 @@
-import { onSignOut, runSignOutCallbacks } from './signOutCallbacks';
+import { onNextSignOut, runSignOutCallbacks } from './signOutCallbacks';
 
 test('calls every callback once, even if another one throws', () => {
   jest.spyOn(console, 'error').mockImplementation();
   const called: string[] = [];
-  onSignOut(() => {
+  onNextSignOut(() => {
     // Registered during the sign-out, so it must not run before the next one.
-    onSignOut(() => called.push('next'));
+    onNextSignOut(() => called.push('next'));
     throw new Error('in a service');
   });
-  onSignOut(() => called.push('lock'));
+  onNextSignOut(() => called.push('lock'));
 
   runSignOutCallbacks();
   expect(called).toEqual(['lock']);

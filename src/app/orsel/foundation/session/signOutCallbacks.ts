@@ -12,7 +12,7 @@ export const currentSignInId = (): number => signInId;
 /**
  * Runs `callback` once, at the next sign-out. Services that hold user data register when they are created.
  */
-export function onSignOut(callback: () => void): void {
+export function onNextSignOut(callback: () => void): void {
   callbacks.add(callback);
 }
 

@@ -1,4 +1,4 @@
-import { onSignOut } from '@orsel/foundation/session/signOutCallbacks';
+import { onNextSignOut } from '@orsel/foundation/session/signOutCallbacks';
 import type { ReactNode } from 'react';
 import { type Overlay, overlayStack } from '../overlay/overlayStack';
 
@@ -15,7 +15,7 @@ export class BannerQueue<Content> {
   /** Queues a banner of any kind, not only messages. */
   showMessage(content: Content): void {
     // Repeated for each banner, because a sign-out removes all callbacks. A repeated callback is kept once.
-    onSignOut(this.clear);
+    onNextSignOut(this.clear);
     this.queue.push(content);
     if (this.queue.length === 1) {
       this.showFirst(content);

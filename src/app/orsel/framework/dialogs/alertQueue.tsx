@@ -1,4 +1,4 @@
-import { onSignOut } from '@orsel/foundation/session/signOutCallbacks';
+import { onNextSignOut } from '@orsel/foundation/session/signOutCallbacks';
 import { timestampToDate } from '@orsel/foundation/utils/DateTimeUtils';
 import { when } from 'mobx';
 import { isAppInactive, toasts } from '../hud/toasts';
@@ -55,7 +55,7 @@ export async function queueAlert(alert: AlertOptions): Promise<void> {
     }
     return;
   }
-  onSignOut(clearQueue);
+  onNextSignOut(clearQueue);
   currentQueue.push({ ...alert, subTitle });
   if (currentQueue.length > 1) {
     return;

@@ -1,7 +1,7 @@
 import type { DeviceUser } from '@orsel/cloud/api/responses/d1';
 import type { ServiceReminder } from '@orsel/cloud/api/responses/purchase';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
-import { onSignOut } from '@orsel/foundation/session/signOutCallbacks';
+import { onNextSignOut } from '@orsel/foundation/session/signOutCallbacks';
 import type { LockRecord } from '@orsel/generallock/lockCloud';
 import type { ListedUser } from '@orsel/lockfamilies/tolvin/users';
 
@@ -25,7 +25,7 @@ const clear = () => cache.clear();
 /** Returns the cached data of a lock. Its screens show this until they have loaded newer data. */
 export function lastKnown({ sn }: CardDeviceInfoModel): LastKnown {
   // Each sign-out removes the callback. Until then, registering it again has no effect.
-  onSignOut(clear);
+  onNextSignOut(clear);
   const cached = cache.get(sn) ?? {};
   cache.set(sn, cached);
   return cached;

@@ -3,7 +3,7 @@ import { Config } from '@orsel/foundation/session/Config';
 import { charsetUtil } from '@orsel/foundation/utils/charsetUtil';
 import { hexUtils } from '@orsel/foundation/utils/hexUtils';
 import { strings } from '@orsel/i18n/strings';
-import { isOperationPending, type OperationState, operationState } from './operationState';
+import { isOperationPending, type SuspensionState, suspensionState } from './suspensionState';
 
 export interface LockUserView {
   readonly title: string;
@@ -11,7 +11,7 @@ export interface LockUserView {
   readonly nameOnLock: string | undefined;
   readonly avatar: string;
   /** "renaming" until the lock has received the new name. */
-  readonly state: OperationState | 'renaming';
+  readonly state: SuspensionState | 'renaming';
 }
 
 /** Returns what lists and screens show for a user of a Tolvin or General lock. */
@@ -23,7 +23,7 @@ export function lockUserView(row: LockUserRow): LockUserView {
     title: otherName || userName,
     nameOnLock: otherName ? userName : undefined,
     avatar: currentUser ? Config.getInstance().getAvatar() : portrait,
-    state: newName === undefined ? operationState(row) : 'renaming',
+    state: newName === undefined ? suspensionState(row) : 'renaming',
   };
 }
 

@@ -1,5 +1,5 @@
 import { Calendar } from '@components/calendar/Calendar';
-import { onSignOut } from '@orsel/foundation/session/signOutCallbacks';
+import { onNextSignOut } from '@orsel/foundation/session/signOutCallbacks';
 import { strings } from '@orsel/i18n/strings';
 import type { ComponentProps } from 'react';
 import { type AlertOptions, queueAlert } from '../dialogs/alertQueue';
@@ -59,7 +59,7 @@ export abstract class ScreenWithPopups<Props extends ScreenCoreProps> extends Sc
   showPopupOnAnyScreen(options: WarnPopupOptions): void {
     const { warnView, anyScreenView } = this.overlays;
     // Registered for each popup, because sign-out callbacks run only once.
-    onSignOut(this.hideAnyScreenPopup);
+    onNextSignOut(this.hideAnyScreenPopup);
     this.showIn(this.basePageStore.isFocused ? warnView : anyScreenView, options);
   }
 

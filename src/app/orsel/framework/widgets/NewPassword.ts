@@ -64,7 +64,7 @@ export class NewPassword {
   }
 
   /** Clears the second input, after saving has failed. */
-  @actionBound clearDigits(): void {
+  @actionBound clearSecondInput(): void {
     this.digits = '';
   }
 

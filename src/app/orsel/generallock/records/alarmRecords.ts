@@ -3,7 +3,7 @@ import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { activityIcons } from '@orsel/foundation/constants/activityIcons';
 import { alarms } from '@orsel/foundation/constants/alarms';
 import { strings } from '@orsel/i18n/strings';
-import { withMd5Value } from '@orsel/lockfamilies/withMd5Value';
+import { withReactKeys } from '@orsel/lockfamilies/withReactKeys';
 import { type DeviceDynamicRecord, type PlainTextKey, RecordType } from './DeviceDynamicRecord';
 
 const { GENERAL_LOCK_WARNING_TYPE: alarm } = alarms;
@@ -183,7 +183,7 @@ export function disposeWarningRecord(
   rows: readonly RaisedAlarm[],
   card: CardDeviceInfoModel,
 ): DeviceDynamicRecord[] {
-  return withMd5Value(
+  return withReactKeys(
     rows.flatMap((row) => {
       const alarmType = Number(row.alarmType);
       const subtype = toNumber(row.subtype);

@@ -1,7 +1,7 @@
 import type { CaptureRecordRow } from '@orsel/cloud/api/responses/generalLock';
 import { activityIcons } from '@orsel/foundation/constants/activityIcons';
 import { strings } from '@orsel/i18n/strings';
-import { withMd5Value } from '@orsel/lockfamilies/withMd5Value';
+import { withReactKeys } from '@orsel/lockfamilies/withReactKeys';
 import { type DeviceDynamicRecord, type PlainTextKey, RecordType } from './DeviceDynamicRecord';
 
 const { GENERAL_DEVICE_DYNAMIC_ICON_TYPE: icon } = activityIcons;
@@ -19,7 +19,7 @@ const reasons: Readonly<
  * Converts the lock's pictures to rows for display. Omits pictures with a reason that the app doesn't know.
  */
 export function disposeCaptureRecord(rows: readonly CaptureRecordRow[]): DeviceDynamicRecord[] {
-  return withMd5Value(
+  return withReactKeys(
     rows.flatMap((row) => {
       const [textKey, iconType] = reasons[row.type] ?? [];
       return textKey

@@ -9,7 +9,7 @@ import {
 } from '@orsel/foundation/utils/parseJsonObject';
 import { tryParse } from '@orsel/foundation/utils/tryParse';
 import { strings } from '@orsel/i18n/strings';
-import { withMd5Value } from '@orsel/lockfamilies/withMd5Value';
+import { withReactKeys } from '@orsel/lockfamilies/withReactKeys';
 import type { AuthorisationData, RemoteUnlockData, UnlockData } from '../types';
 import { describeAuthorisation } from './authorisationRecords';
 import {
@@ -134,5 +134,5 @@ export function disposeOperateRecord(
     (row) =>
       tryParse(`The operation record ${row.id}`, () => toDynamicRecord(row, card, holders)) ?? [],
   );
-  return withMd5Value(dynamicRecords);
+  return withReactKeys(dynamicRecords);
 }

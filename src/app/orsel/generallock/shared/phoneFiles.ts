@@ -53,7 +53,7 @@ export async function fetchFile(
 const pendingRuns = new Map<string, Promise<unknown>>();
 
 /** Runs `make` once for concurrent calls with the same name, e.g. if several views need the same file. */
-export function makeOnce<Made>(name: string, make: () => Promise<Made>): Promise<Made> {
+export function dedupeConcurrent<Made>(name: string, make: () => Promise<Made>): Promise<Made> {
   const started = pendingRuns.get(name) ?? make().finally(() => pendingRuns.delete(name));
   pendingRuns.set(name, started);
   return started as Promise<Made>;

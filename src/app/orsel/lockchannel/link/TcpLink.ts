@@ -24,7 +24,7 @@ export class TcpLink {
   private link?: Link;
 
   /** True while the connection is open or opening. */
-  get isUsed(): boolean {
+  get isOpenOrOpening(): boolean {
     return this.link !== undefined && this.link.state !== 'closing';
   }
 

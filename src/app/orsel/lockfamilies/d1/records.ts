@@ -1,6 +1,6 @@
 import { D1_API } from '@orsel/cloud/api/D1_API';
 import { currentUserSettings } from '@orsel/foundation/storage/currentUserSettings';
-import { withMd5Value } from '../withMd5Value';
+import { withReactKeys } from '../withReactKeys';
 
 // Pages start at 0, with the newest record first.
 
@@ -12,7 +12,7 @@ export async function getD1UnlockRecord(
 ) {
   const request = { lockSn, pageIndex, pageSize };
   const { data } = await D1_API.GET_LOCK_UNLOCK_RECORD(request, undefined, signal);
-  return withMd5Value(data);
+  return withReactKeys(data);
 }
 
 /** Loading the first page marks all alarms as seen. */
@@ -23,7 +23,7 @@ export async function getD1WarningRecord(lockSn: string, pageIndex: number, page
   if (pageIndex === 0 && newest) {
     settings.setD1LockWarnMsgTime(lockSn, newest.triggerTime);
   }
-  return withMd5Value(data);
+  return withReactKeys(data);
 }
 
 /**

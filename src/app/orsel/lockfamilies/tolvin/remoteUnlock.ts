@@ -97,7 +97,7 @@ export async function answerTolvinRemoteUnlock(
       'The lock has no key for this phone',
     );
   }
-  return acceptIfAlreadyAnswered(
+  return succeedIfAlreadyAnswered(
     task,
     !isOpening(password),
     send({ task, password, keyType, keySn }),
@@ -124,7 +124,7 @@ const REFUSED = 1;
  * The phone retries when a response is lost. "Task closed" then counts as success if this user closed the
  * task with the same answer.
  */
-export async function acceptIfAlreadyAnswered(
+export async function succeedIfAlreadyAnswered(
   { tid }: Pick<RemoteUnlockTask, 'tid'>,
   isRefusal: boolean,
   request: Promise<EnvelopeA>,

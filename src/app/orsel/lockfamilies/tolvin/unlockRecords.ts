@@ -1,7 +1,7 @@
 import { getKeyIdAsList } from '@orsel/appwide/phoneKeys';
 import { OrselAPI } from '@orsel/cloud/api/OrselAPI';
 import { idsOf, type LockIds } from '../lockIds';
-import { withMd5Value } from '../withMd5Value';
+import { withReactKeys } from '../withReactKeys';
 
 /**
  * Returns the records in the cloud's order. Pages start at 1. `keyType`: where the phone stores its key for
@@ -17,5 +17,5 @@ export async function getTolvinUnlockRecord(
   const keyIds = await getKeyIdAsList(keyType);
   const request = { ...idsOf(card), page, pageSize, keyIds };
   const { data } = await OrselAPI.GET_UNLOCK_RECORD(request, undefined, signal);
-  return withMd5Value(data);
+  return withReactKeys(data);
 }

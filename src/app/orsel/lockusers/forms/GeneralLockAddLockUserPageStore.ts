@@ -11,7 +11,7 @@ import {
   validateName,
 } from '../nameRules';
 import { type AllLockUsers, showPhoneNumberError } from './showPhoneNumberError';
-import { submitPhoneNumber } from './submitTask';
+import { submitEnteredPhoneNumber } from './submitTask';
 
 export class GeneralLockAddLockUserPageStore extends BasePageStore {
   readonly name = 'GeneralLockAddLockUserPageStore';
@@ -36,7 +36,7 @@ export class GeneralLockAddLockUserPageStore extends BasePageStore {
     if (!this.validateInput()) {
       return;
     }
-    await submitPhoneNumber(this, this.params.lockInfo, { userName: this.userName });
+    await submitEnteredPhoneNumber(this, this.params.lockInfo, { userName: this.userName });
   });
 
   /** Shows an error and returns false if the input is invalid. */

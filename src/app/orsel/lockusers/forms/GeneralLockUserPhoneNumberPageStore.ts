@@ -7,7 +7,7 @@ import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { strings } from '@orsel/i18n/strings';
 import { checkLockReachable } from '../checkLockReachable';
 import { showPhoneNumberError } from './showPhoneNumberError';
-import { submitPhoneNumber, submitTaskWithPassword } from './submitTask';
+import { submitEnteredPhoneNumber, submitTaskWithPassword } from './submitTask';
 
 export class GeneralLockUserPhoneNumberPageStore extends BasePageStore {
   readonly name = 'GeneralLockUserPhoneNumberPageStore';
@@ -27,7 +27,7 @@ export class GeneralLockUserPhoneNumberPageStore extends BasePageStore {
     if (!number.isValid()) {
       pageView.showHUDMessage(strings('generalLockUserPhoneNumberPage.phoneNumberError'));
     } else if (!showPhoneNumberError(pageView, userList, number.digits, 'common.confirmTxt')) {
-      await submitPhoneNumber(this, lockInfo, userInfo);
+      await submitEnteredPhoneNumber(this, lockInfo, userInfo);
     }
   });
 

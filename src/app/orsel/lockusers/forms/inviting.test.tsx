@@ -73,7 +73,7 @@ test('invites a user to a General lock, which adds them at its next sync', async
   await typeDigits(press, '810');
   await waitForText(strings(`${addUserTexts}.userAddingTitle`));
   await expectNavigation('goBack');
-  expect(generalLock.tasks.map(({ pendingSetting }) => pendingSetting)).toMatchObject([
+  expect(generalLock.tasks.map(({ pendingUserChange }) => pendingUserChange)).toMatchObject([
     { optType: 0, toNickname: 'Jennifer', phoneNumber: '13800000002', countryCode: '86' },
   ]);
 
@@ -188,7 +188,7 @@ test('changes the password on a General lock, and rejects a second change until 
   expect(navigationCalls).toHaveLength(2);
 
   generalLock.synchronise();
-  const { user } = generalLock.people.getPhone(account);
+  const { user } = generalLock.people.findOrAddPhone(account);
   expect(generalLock.people.getPasswordHash(user)).toBe(hashPassword('975310'));
 });
 
@@ -222,7 +222,7 @@ test('reports the result of each password change after the loading indicator was
   const sent = simulated.world.events.all('call').filter(({ title }) => title === changeCall);
   expect(sent).toHaveLength(2);
   generalLock.synchronise();
-  const { user } = generalLock.people.getPhone(account);
+  const { user } = generalLock.people.findOrAddPhone(account);
   expect(generalLock.people.getPasswordHash(user)).toBe(hashPassword('719204'));
 });
 

@@ -72,7 +72,7 @@ export async function submitTaskWithPassword(
 }
 
 /** Adds the number in `store.number` to the lock, for a new user or for the existing user with this `id`. */
-export function submitPhoneNumber(
+export function submitEnteredPhoneNumber(
   store: BasePageStore & { readonly number: PhoneNumber },
   card: CardDeviceInfoModel,
   { userName, id }: { readonly userName: string; readonly id?: ListedUser['id'] },

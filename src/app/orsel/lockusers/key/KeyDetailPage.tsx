@@ -7,8 +7,8 @@ import type { LockUserKey, LockUserRow } from '@orsel/cloud/api/responses/locks'
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
-import { operationState } from '@orsel/framework/lock/operationState';
 import { StaleDataBanner } from '@orsel/framework/lock/StaleDataBanner';
+import { suspensionState } from '@orsel/framework/lock/suspensionState';
 import type { ParamsOf, ScreenProps } from '@orsel/framework/routes';
 import type { StackNavigationOptions } from '@react-navigation/stack';
 import { observer } from 'mobx-react';
@@ -47,7 +47,7 @@ export class KeyDetailPage extends BaseComponent<KeyDetailPageStore, ScreenProps
     const { suspension, liveData } = this.store;
     const { data, icon } = this.props.params;
     const key = liveData.value ?? data;
-    const { label, button } = keyActions[operationState(key)];
+    const { label, button } = keyActions[suspensionState(key)];
     return (
       <Page
         header={<StaleDataBanner data={liveData} />}

@@ -3,7 +3,7 @@ import { identity } from '@orsel/foundation/constants/identity';
 import { mapOutcome } from '@orsel/foundation/results/mapOutcome';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
 import { LiveLockData } from '@orsel/framework/lock/LiveLockData';
-import { isOperationPending, operationState } from '@orsel/framework/lock/operationState';
+import { isOperationPending, suspensionState } from '@orsel/framework/lock/suspensionState';
 import type { ParamsOf } from '@orsel/framework/routes';
 import { getSuspensionCommands } from '@orsel/generallock/getSuspensionCommands';
 import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
@@ -36,7 +36,7 @@ export class KeyDetailPageStore extends BasePageStore {
       liveData: this.liveData,
       cloud: getSuspensionCommands(card).keys,
       idOf: ({ sn }) => sn,
-      describe: (key) => `${keyName(key)}${keyActions[operationState(key)].label}`,
+      describe: (key) => `${keyName(key)}${keyActions[suspensionState(key)].label}`,
       texts: keyTexts(title),
       // For the usage statistics
       feature: identity.USER_ACTION.ACTION_KEY_FEATURE_KEY_MANAGE,

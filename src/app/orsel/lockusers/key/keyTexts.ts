@@ -1,4 +1,4 @@
-import type { OperationState } from '@orsel/framework/lock/operationState';
+import type { SuspensionState } from '@orsel/framework/lock/suspensionState';
 import { inChinese } from '@orsel/i18n/inChinese';
 import type { SuspensionTexts } from '../suspend/Suspension';
 
@@ -8,7 +8,7 @@ interface KeyAction {
   readonly button: string;
 }
 
-export const keyActions: Readonly<Record<OperationState, KeyAction>> = {
+export const keyActions: Readonly<Record<SuspensionState, KeyAction>> = {
   active: { button: '禁用' },
   paused: { label: '（已禁用）', button: '启用' },
   resuming: { label: '（等待门锁启用中）', button: '撤销启用' },

@@ -8,8 +8,8 @@ import type { LockUserRow } from '@orsel/cloud/api/responses/locks';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
-import { operationState } from '@orsel/framework/lock/operationState';
 import { StaleDataBanner } from '@orsel/framework/lock/StaleDataBanner';
+import { suspensionState } from '@orsel/framework/lock/suspensionState';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { Avatar } from '@orsel/framework/widgets/Avatar';
 import { strings } from '@orsel/i18n/strings';
@@ -37,7 +37,7 @@ export class EditLockUserInfoPage extends BaseComponent<
 
   override render() {
     const { liveData, user, shownName, suspension, changeAvatar, rename } = this.store;
-    const state = operationState(user);
+    const state = suspensionState(user);
     const status = userStatus({ state });
     return (
       <Page

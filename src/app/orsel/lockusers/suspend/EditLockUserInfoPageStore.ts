@@ -9,7 +9,7 @@ import {
   pendingName,
   withPendingName,
 } from '@orsel/framework/lock/lockUserView';
-import { operationState } from '@orsel/framework/lock/operationState';
+import { suspensionState } from '@orsel/framework/lock/suspensionState';
 import type { ParamsOf } from '@orsel/framework/routes';
 import { getSuspensionCommands } from '@orsel/generallock/getSuspensionCommands';
 import { strings } from '@orsel/i18n/strings';
@@ -52,7 +52,7 @@ export class EditLockUserInfoPageStore extends BasePageStore {
         strings('done.about', {
           name: lockUserView(user).title,
           // Not `lockUserView(user).state`, which may be a pending rename.
-          end: userStatus({ state: operationState(user) }) ?? '',
+          end: userStatus({ state: suspensionState(user) }) ?? '',
         }),
       texts: userTexts(),
       feature: identity.USER_ACTION.ACTION_KEY_FEATURE_USER_MANAGE,

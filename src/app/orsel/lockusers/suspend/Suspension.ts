@@ -6,16 +6,16 @@ import type { BasePageStore } from '@orsel/framework/BasePageStore';
 import { confirm } from '@orsel/framework/dialogs/confirm';
 import type { WarnPopupOptions } from '@orsel/framework/dialogs/WarnPopup';
 import type { LiveLockData } from '@orsel/framework/lock/LiveLockData';
+import { promptForLockPassword } from '@orsel/framework/lock/promptForLockPassword';
+import { recordPhoneKeyUse } from '@orsel/framework/lock/recordPhoneKeyUse';
 import {
   isOperationPending,
   type OperationFields,
-  type OperationState,
-  operationState,
+  type SuspensionState,
+  suspensionState,
   withCancelledOperation,
   withPendingOperation,
-} from '@orsel/framework/lock/operationState';
-import { promptForLockPassword } from '@orsel/framework/lock/promptForLockPassword';
-import { recordPhoneKeyUse } from '@orsel/framework/lock/recordPhoneKeyUse';
+} from '@orsel/framework/lock/suspensionState';
 import type { SuspensionCommands } from '@orsel/generallock/getSuspensionCommands';
 import { strings } from '@orsel/i18n/strings';
 import { actionBound } from 'mobx';
@@ -25,7 +25,7 @@ type Suspendable = OperationFields & Pick<LockUserRow, 'operatorId'>;
 
 export interface SuspensionTexts {
   /** Confirmation popups by state, because the state decides what a press on the button does. */
-  readonly confirmations: Readonly<Record<OperationState, WarnPopupOptions>>;
+  readonly confirmations: Readonly<Record<SuspensionState, WarnPopupOptions>>;
   /** Title of the password prompt for Tolvin locks. */
   readonly passwordPromptTitle: string;
   readonly cancelled: Readonly<Record<'resuming' | 'pausing', string>>;
@@ -63,11 +63,11 @@ export class Suspension<Row extends Suspendable> {
   @actionBound async toggle(): Promise<void> {
     const { liveData, texts } = this.options;
     const row = liveData.value;
-    if (!row || !(await confirm(this.store.pageView, texts.confirmations[operationState(row)]))) {
+    if (!row || !(await confirm(this.store.pageView, texts.confirmations[suspensionState(row)]))) {
       return;
     }
     // The lock may have changed the state while the popup was open.
-    if (!liveData.value || operationState(liveData.value) !== operationState(row)) {
+    if (!liveData.value || suspensionState(liveData.value) !== suspensionState(row)) {
       return;
     }
     await (isOperationPending(row) ? this.cancelChange(row) : this.requestChange(row));
@@ -84,7 +84,7 @@ export class Suspension<Row extends Suspendable> {
     if (password === undefined) {
       return;
     }
-    const enable = operationState(row) === 'paused';
+    const enable = suspensionState(row) === 'paused';
     const changed = withPendingOperation(row, enable);
     await store.submitChange(cloud.setEnabled(enable, password, idOf(row)), {
       messageIfUserLeft: describe(changed),
@@ -104,7 +104,7 @@ export class Suspension<Row extends Suspendable> {
       store.pageView.showWarnPopup(texts.requestedByOtherUser);
     } else if (cloud.cancel) {
       const successMessage =
-        texts.cancelled[operationState(row) === 'resuming' ? 'resuming' : 'pausing'];
+        texts.cancelled[suspensionState(row) === 'resuming' ? 'resuming' : 'pausing'];
       await store.submitChange(cloud.cancel(idOf(row)), {
         messageIfUserLeft: successMessage,
         onSuccess: () => {

@@ -3,7 +3,7 @@ import { Icon } from '@components/Icon';
 import { NormalTextCell } from '@components/NormalTextCell';
 import type { LockUserKey } from '@orsel/cloud/api/responses/locks';
 import { records } from '@orsel/foundation/constants/records';
-import { type OperationState, operationState } from '@orsel/framework/lock/operationState';
+import { type SuspensionState, suspensionState } from '@orsel/framework/lock/suspensionState';
 import { type StringKey, strings } from '@orsel/i18n/strings';
 import { observer } from 'mobx-react';
 import { cardLabel, type KeyTypeLabel, keyName, phoneLabel } from '../key/keyLabels';
@@ -11,7 +11,7 @@ import type { UserDetailPageStore } from './UserDetailPageStore';
 
 const { BAYONET_KEY, IC_KEY, HUAWEI_KEY, V_CARD_KEY } = records.UNLOCK_KEY_TYPE;
 
-const remarks: Readonly<Record<OperationState, StringKey | undefined>> = {
+const remarks: Readonly<Record<SuspensionState, StringKey | undefined>> = {
   active: undefined,
   paused: 'lockUserDetailPage.disabledTitle',
   resuming: 'lockUserDetailPage.enableWaitingTitle',
@@ -75,6 +75,6 @@ const KeyRow = ({ lockKey: key, label, onOpen }: KeyRowProps) => (
 );
 
 function cellProps(key: LockUserKey) {
-  const remark = remarks[operationState(key)];
+  const remark = remarks[suspensionState(key)];
   return { title: keyName(key), remark: remark && strings(remark), subTitle: key.sn };
 }

@@ -50,7 +50,10 @@ test.each<[task: Partial<PendingUserChange>, isPhoneTask: boolean, isPasswordTas
 async function openUser(idOnLock: number, model?: string) {
   const { generalLock, account, user } = createLockOwner(simulated.world, model);
   generalLock.status = { ...generalLock.status, online: 0, onlineV2: 0 };
-  const authority = { by: generalLock.people.getPhone(account), proof: hashPassword('246810') };
+  const authority = {
+    by: generalLock.people.findOrAddPhone(account),
+    proof: hashPassword('246810'),
+  };
   generalLock.queueTask(
     changePassword(
       generalLock,

@@ -8,7 +8,7 @@ import { showPopupAndGoBack } from '@orsel/framework/dialogs/showPopupAndGoBack'
 import { Loadable } from '@orsel/framework/Loadable';
 import { LiveLockData } from '@orsel/framework/lock/LiveLockData';
 import { hasPendingUserChange } from '@orsel/framework/lock/lockUserView';
-import { isOperationPending } from '@orsel/framework/lock/operationState';
+import { isOperationPending } from '@orsel/framework/lock/suspensionState';
 import type { ParamsOf } from '@orsel/framework/routes';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { strings } from '@orsel/i18n/strings';

@@ -9,7 +9,7 @@ import { BaseComponent } from '@orsel/framework/BaseComponent';
 import { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
-import { cardsTitle } from '../keys/choice/isWalletSupported';
+import { cardsTitle } from '../keys/choice/isWalletSupportedByLock';
 
 class LMSelectAddKeyPageStore extends ManagedLockStore {
   readonly name = 'LMSelectAddKeyPageStore';

@@ -46,7 +46,7 @@ export class SelectBuySKUPage extends BaseComponent<
 
   override render() {
     const { store } = this;
-    if (!store.hasParams) {
+    if (!store.hasRequiredParams) {
       return null;
     }
     const { inEffectMerch, merchs, selected, preCreateBuyOrder } = store;

@@ -3,7 +3,7 @@ import { DomainType } from '@orsel/foundation/constants/DomainType';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { BaseController } from '@orsel/foundation/results/BaseController';
 import { queued } from '@orsel/foundation/results/queued';
-import { onSignOut } from '@orsel/foundation/session/signOutCallbacks';
+import { onNextSignOut } from '@orsel/foundation/session/signOutCallbacks';
 import { observable } from 'mobx';
 import { fetchUpgradeMerchs, MerchCache, type MerchDevice } from './merchandise';
 import * as orders from './orders';
@@ -31,7 +31,7 @@ export class PayController extends BaseController {
 
   constructor() {
     super();
-    onSignOut(resetInstance);
+    onNextSignOut(resetInstance);
   }
 
   protected override dispose(): void {

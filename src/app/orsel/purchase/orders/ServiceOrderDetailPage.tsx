@@ -47,8 +47,9 @@ export class ServiceOrderDetailPage extends BaseComponent<
 
   override render() {
     // `serviceInfoArray1` describes the payment, `serviceInfoArray2` the order and the device.
-    const { hasParams, isPayable, pay, params, serviceInfoArray1, serviceInfoArray2 } = this.store;
-    if (!hasParams) {
+    const { hasRequiredParams, isPayable, pay, params, serviceInfoArray1, serviceInfoArray2 } =
+      this.store;
+    if (!hasRequiredParams) {
       return null;
     }
     const { type, specName, period, originPrice, price } = params.orderInfo;

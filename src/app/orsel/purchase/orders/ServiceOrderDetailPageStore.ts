@@ -4,7 +4,7 @@ import { timestampToDateYMDHMS } from '@orsel/foundation/utils/DateTimeUtils';
 import { formatMoney } from '@orsel/foundation/utils/StringUtils';
 import { actionBound } from 'mobx';
 import { orderStateLabel, payMethodLabel } from '../labels';
-import { isPayable } from '../pay/payStatus';
+import { isUnpaidOrFailed } from '../pay/payStatus';
 import { StoreWithRequiredParams } from '../StoreWithRequiredParams';
 
 export interface OrderParams {
@@ -56,7 +56,7 @@ export class ServiceOrderDetailPageStore extends StoreWithRequiredParams {
   }
 
   get isPayable(): boolean {
-    return isPayable(this.params.orderInfo.status);
+    return isUnpaidOrFailed(this.params.orderInfo.status);
   }
 
   /** Opens the payment screen. It replaces this screen, whose order would be outdated after the payment. */

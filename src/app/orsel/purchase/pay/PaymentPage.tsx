@@ -33,8 +33,8 @@ export class PaymentPage extends BaseComponent<PaymentPageStore, ScreenProps<'pa
   }
 
   override render() {
-    const { hasParams, params, pay } = this.store;
-    if (!hasParams) {
+    const { hasRequiredParams, params, pay } = this.store;
+    if (!hasRequiredParams) {
       return null;
     }
     const { merch, preOrder, isUpgrade = false } = params;

@@ -10,7 +10,7 @@ import { isInProgress, isUnpaid, type OrderDevice } from '../logic/orders';
 import { purchases } from '../logic/PayController';
 import { StoreWithRequiredParams } from '../StoreWithRequiredParams';
 import { PayStatusSheet } from './PayStatusSheet';
-import { isPayable } from './payStatus';
+import { isUnpaidOrFailed } from './payStatus';
 
 export interface PaymentParams {
   deviceInfo: OrderDevice;
@@ -88,7 +88,9 @@ export class PaymentPageStore extends StoreWithRequiredParams {
 
   /** True if the user may have paid but the cloud hasn't confirmed it yet. */
   private get isPaymentUnconfirmed() {
-    return this.hasParams && !!purchases().startedPayments.get(this.params.preOrder.orderId);
+    return (
+      this.hasRequiredParams && !!purchases().startedPayments.get(this.params.preOrder.orderId)
+    );
   }
 
   private set isPaymentUnconfirmed(isUnconfirmed: boolean) {
@@ -122,7 +124,7 @@ export class PaymentPageStore extends StoreWithRequiredParams {
       // Without an entry, the payment started before the app was last launched. The user may have paid.
       this.isPaymentUnconfirmed = true;
     }
-    if (!isPayable(response.status)) {
+    if (!isUnpaidOrFailed(response.status)) {
       this.statusPoll.start();
     } else if (isUnpaid(response.status) && this.isPaymentUnconfirmed) {
       this.showStatus(response.status, response.description);

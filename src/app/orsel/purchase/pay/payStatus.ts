@@ -7,7 +7,7 @@ const { CLOSED, PAYMENT_SUCCESSFUL, PAYMENT_FAILED, COMPLETED } =
   payment.LOCK_SERVICE_ORDER_PAY_STATUS;
 
 /** Also accepts a `LOCK_SERVICE_ORDER_STATUS`, which uses the same numbers. */
-export const isPayable = (status: number) => isUnpaid(status) || status === PAYMENT_FAILED;
+export const isUnpaidOrFailed = (status: number) => isUnpaid(status) || status === PAYMENT_FAILED;
 
 interface PayStatusAppearance {
   readonly icon: IconName;

@@ -8,6 +8,7 @@ import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { observable } from 'mobx';
 import { DoorVideoStore, type Ending, videoFailureTexts } from '../video/DoorVideoStore';
 import type { VideoFailure } from '../video/VideoLink';
+import { FillLight } from './FillLight';
 import { MonitorSession } from './MonitorSession';
 import {
   endingForLostStatus,
@@ -15,7 +16,6 @@ import {
   endingOf,
   type MonitorEnding,
 } from './monitorEndings';
-import { ScreenLight } from './ScreenLight';
 
 export interface MonitorParams {
   lockInfo: CardDeviceInfoModel;
@@ -40,7 +40,7 @@ export class RemoteOptPageStore extends DoorVideoStore {
   /** 0: sending the request, 1: waking the lock, 2: waiting for the picture. */
   @observable accessor step = 0;
   protected readonly purpose = '视频监控';
-  readonly light = new ScreenLight(this, () => this.record.tid);
+  readonly light = new FillLight(this, () => this.record.tid);
 
   private hasBegun = false;
   private session: MonitorSession | undefined;

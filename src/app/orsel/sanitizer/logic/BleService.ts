@@ -1,7 +1,7 @@
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { Log, Log_W } from '@orsel/foundation/log/Log';
-import { onSignOut } from '@orsel/foundation/session/signOutCallbacks';
+import { onNextSignOut } from '@orsel/foundation/session/signOutCallbacks';
 import type { DiscoveredSanitizer } from '@platform/native/BleModule';
 import { BleConstant } from './BleConstant';
 import { BleManager } from './BleManager';
@@ -67,7 +67,7 @@ export class BleService extends BleManager {
     this.currentDeviceMac = mac;
     // Otherwise the next user could send commands over this user's authenticated connection. Repeated calls
     // register the callback only once.
-    onSignOut(disconnectCurrent);
+    onNextSignOut(disconnectCurrent);
     return super.connectDevice(mac, connectType);
   }
 

@@ -6,7 +6,7 @@ import { connections } from '@orsel/foundation/constants/connections';
 import { Log, Log_W } from '@orsel/foundation/log/Log';
 import type { MqttInfo } from '@orsel/foundation/session/MqttInfo';
 import { mqttClientId } from '@orsel/foundation/session/mqttAddress';
-import { onSignOut } from '@orsel/foundation/session/signOutCallbacks';
+import { onNextSignOut } from '@orsel/foundation/session/signOutCallbacks';
 import { settings } from '@orsel/foundation/settings';
 import { arrayBufferToBase64 } from '@orsel/foundation/utils/base64';
 import { MqttClient } from './MqttClient';
@@ -48,7 +48,7 @@ export class MqttService implements MessagingService {
   connect(info: MqttInfo): void {
     // Otherwise the next user would send and receive messages with this user's login. Repeated calls register
     // the callback only once.
-    onSignOut(disconnectFromBroker);
+    onNextSignOut(disconnectFromBroker);
     const { deviceAccessKeyId, deviceAccessKeySecret, mqttInstanceId, mqttEndPoint, mqttPort } =
       info;
     const clientId = mqttClientId(info.mqttGroup, info.deviceId);

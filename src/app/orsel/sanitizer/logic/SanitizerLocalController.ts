@@ -4,7 +4,7 @@ import { EventType } from '@orsel/foundation/constants/EventType';
 import { locks } from '@orsel/foundation/constants/locks';
 import type { Operation } from '@orsel/foundation/results/Outcome';
 import { queued } from '@orsel/foundation/results/queued';
-import { onSignOut } from '@orsel/foundation/session/signOutCallbacks';
+import { onNextSignOut } from '@orsel/foundation/session/signOutCallbacks';
 import { addUser } from './addUser';
 import { BleConstant } from './BleConstant';
 import {
@@ -37,7 +37,7 @@ const resetInstance = () => SanitizerLocalController.setInstanceNull();
 export class SanitizerLocalController extends SanitizerFirmwareController {
   constructor() {
     super();
-    onSignOut(resetInstance);
+    onNextSignOut(resetInstance);
   }
 
   protected override dispose() {

@@ -37,7 +37,7 @@ export class BleReadiness {
    * Checks that the device profile contains the Bluetooth identifiers. Otherwise shows an error and closes
    * the screen.
    */
-  checkBleIdentifiers(profile: DeviceProfile | null | undefined): boolean {
+  checkBleIdentifiersOrGoBack(profile: DeviceProfile | null | undefined): boolean {
     if (profile?.advInfo) {
       return true;
     }

@@ -7,7 +7,7 @@ import type { Theme, ThemesOfUser } from '@orsel/generallock/themes';
 import { strings } from '@orsel/i18n/strings';
 import { actionBound, observableRef } from 'mobx';
 import { LiveUserThemes } from '../LiveUserThemes';
-import { showThemeReports } from '../showThemeReports';
+import { showThemeChangeResults } from '../showThemeChangeResults';
 import { currentTheme, getThemeSwitch, isDynamic } from '../themeRules';
 import { ThemeSwitch } from './ThemeSwitch';
 
@@ -26,19 +26,19 @@ export class CustomThemeInfoPageStore extends BasePageStore {
       ...params,
       onThemesLoaded: (themes) => this.onThemesLoaded(themes),
     });
-    showThemeReports(this, params);
+    showThemeChangeResults(this, params);
     this.switch = new ThemeSwitch(this, this.themes, params);
   }
 
   override componentDidMount(): void {
     this.themes.load();
-    this.switch.refreshLockState();
-    whenVisibleAgain(this, () => this.switch.refreshLockState());
+    this.switch.refreshLockReachability();
+    whenVisibleAgain(this, () => this.switch.refreshLockReachability());
   }
 
   /** Called on pull-to-refresh. */
   @actionBound refresh(): Promise<void> {
-    this.switch.refreshLockState();
+    this.switch.refreshLockReachability();
     return this.themes.refresh();
   }
 

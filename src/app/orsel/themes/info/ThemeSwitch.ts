@@ -44,7 +44,7 @@ export class ThemeSwitch {
   ) {}
 
   /** The lock may fall asleep or wake up while the screen is open. */
-  refreshLockState(): void {
+  refreshLockReachability(): void {
     if (this.lockAndUser.lockInfo.customThemeNeedDeviceKeepAlive) {
       this.lockStateRequest = this.fetchLockState();
     }

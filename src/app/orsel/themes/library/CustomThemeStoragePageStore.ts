@@ -5,7 +5,7 @@ import type { Theme, ThemesOfUser } from '@orsel/generallock/themes';
 import { strings } from '@orsel/i18n/strings';
 import { actionBound, computed, observable } from 'mobx';
 import { LiveUserThemes } from '../LiveUserThemes';
-import { showThemeReports } from '../showThemeReports';
+import { showThemeChangeResults } from '../showThemeChangeResults';
 import { hasFreeSlot, isInCategory, isThemeOff, type ThemeCategory } from '../themeRules';
 import { PhotoThemeCreator } from './PhotoThemeCreator';
 
@@ -23,7 +23,7 @@ export class CustomThemeStoragePageStore extends BasePageStore {
       cachedThemes: params.themes,
       onThemesLoaded: (themes) => this.onThemesLoaded(themes),
     });
-    showThemeReports(this, params);
+    showThemeChangeResults(this, params);
     this.photoTheme = new PhotoThemeCreator(this, params.lockInfo, (theme) =>
       this.applyNewTheme(theme),
     );

@@ -6,7 +6,7 @@ import { type StringKey, strings } from '@orsel/i18n/strings';
 import { actionBound, computed, observable, observableRef } from 'mobx';
 import { LiveUserThemes } from '../LiveUserThemes';
 import { RateLimiter } from '../RateLimiter';
-import { showThemeReports } from '../showThemeReports';
+import { showThemeChangeResults } from '../showThemeChangeResults';
 import { isThemeDeleted } from '../ThemeReport';
 import {
   getThemeStatus,
@@ -50,7 +50,7 @@ export class CustomThemeSelectThemePageStore extends BasePageStore {
       onThemesLoaded: (themes) => this.onThemesLoaded(themes),
     });
     // Skips the report that the visible theme was deleted, because `onThemesLoaded` shows a message for it.
-    this.showMessage = showThemeReports(this, params, (report) =>
+    this.showMessage = showThemeChangeResults(this, params, (report) =>
       isThemeDeleted(report, this.themeId),
     );
   }

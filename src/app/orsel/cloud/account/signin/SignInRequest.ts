@@ -1,7 +1,7 @@
 import { OrselAPI } from '../../api/OrselAPI';
 import type { PhoneNumber } from '../../keys/keyService';
-import type { AccountLookup } from './AccountLookup';
 import { expiredCodeError } from './CodeExchange';
+import type { SignInProgress } from './SignInProgress';
 
 export interface SignInRequest {
   readonly number: PhoneNumber;
@@ -15,7 +15,7 @@ export interface SignInRequest {
   readonly code: string;
   /** The cloud returned this when it sent the SMS code. */
   readonly secretCode: string;
-  readonly lookup: AccountLookup;
+  readonly progress: SignInProgress;
 }
 
 /**
@@ -30,9 +30,9 @@ export const getAttemptId = ({ number, code }: Pick<SignInRequest, 'number' | 'c
  * instead, and `signInWithKnownKey` restores the key with it.
  */
 export const signInWithCode = (request: SignInRequest, deviceId: string) => {
-  const { number, phone, code, secretCode, lookup } = request;
+  const { number, phone, code, secretCode, progress } = request;
   // If the user tries the same code again, `redeem` returns the first response, because a code is valid once.
-  return lookup.signInExchange.redeem(getAttemptId(request), async () => {
+  return progress.signInExchange.redeem(getAttemptId(request), async () => {
     if (!secretCode) {
       // The response with the secret code was lost. The cloud would reject any SMS code without it.
       throw expiredCodeError();

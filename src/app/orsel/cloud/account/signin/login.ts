@@ -8,8 +8,8 @@ import type { PhoneNumber } from '../../keys/keyService';
 import { cacheKeyIdMap, getKeyIds } from '../../keys/phoneKeyIds';
 import { JPushMessageManager } from '../../push/JPushMessageManager';
 import { openDatabaseFor, saveCertInfo, setUserInfo } from '../userRecord';
-import type { AccountLookup, SignInResult } from './AccountLookup';
 import { textAccountLog as logAppReviewerStep } from './reviewAccount';
+import type { SignInProgress, SignInResult } from './SignInProgress';
 import { getAttemptId } from './SignInRequest';
 import { countFailedAttempt, throwIfSignInBlocked } from './signInLimit';
 import { signInWithKnownKey } from './signInWithKnownKey';
@@ -25,21 +25,21 @@ const { QEV, KEYSTORE } = locks.USE_LOCAL_KEY_TYPE;
 export async function login(
   number: PhoneNumber,
   code: string,
-  lookup: AccountLookup,
+  progress: SignInProgress,
   shouldContinue: () => boolean = () => true,
 ) {
   await throwIfSignInBlocked();
   try {
-    const { abandoned } = lookup;
+    const { abandoned } = progress;
     const attemptId = getAttemptId({ number, code });
     const result =
-      abandoned?.attemptId === attemptId ? abandoned.result : await signIn(number, code, lookup);
+      abandoned?.attemptId === attemptId ? abandoned.result : await signIn(number, code, progress);
     if (!shouldContinue()) {
-      lookup.abandoned = { attemptId, result };
+      progress.abandoned = { attemptId, result };
       return undefined;
     }
-    saveSignIn(number, result, lookup);
-    if (lookup.keyStoreCerts) {
+    saveSignIn(number, result, progress);
+    if (progress.keyStoreCerts) {
       // Loads the IDs that the home screen needs for the device list. Not for new users: their certificates
       // aren't loaded yet, so this would delay the sign-in.
       await getKeyIds();
@@ -53,7 +53,7 @@ export async function login(
 async function signIn(
   number: PhoneNumber,
   code: string,
-  lookup: AccountLookup,
+  progress: SignInProgress,
 ): Promise<SignInResult> {
   logAppReviewerStep('login', 1, 'request the push address');
   const config = Config.getInstance();
@@ -66,11 +66,11 @@ async function signIn(
     },
     code,
     // If no SMS was sent to the reviewer, there is no secret code. The fixed SMS code then takes its place.
-    secretCode: lookup.secretCode || (config.getIsTestAccount() ? settings.reviewLoginCode : ''),
-    lookup,
+    secretCode: progress.secretCode || (config.getIsTestAccount() ? settings.reviewLoginCode : ''),
+    progress,
   };
-  const { response, ...certificates } = await (lookup.certInfo
-    ? signInWithKnownKey(request, lookup.certInfo)
+  const { response, ...certificates } = await (progress.certInfo
+    ? signInWithKnownKey(request, progress.certInfo)
     : signInWithNewKey(request));
   // This password protected the user's key and isn't needed any more.
   const { agentPwd: _, ...user } = response.data;
@@ -84,7 +84,7 @@ async function signIn(
 function saveSignIn(
   number: PhoneNumber,
   { response, cert, certInfo }: SignInResult,
-  { keyStoreCerts }: AccountLookup,
+  { keyStoreCerts }: SignInProgress,
 ) {
   const { phoneNumber: account, countryCode } = number;
   const { data: user } = response;

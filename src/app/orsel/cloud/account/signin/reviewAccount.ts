@@ -1,7 +1,7 @@
 import { identity } from '@orsel/foundation/constants/identity';
 import { Log } from '@orsel/foundation/log/Log';
 import { Config } from '@orsel/foundation/session/Config';
-import { onSignOut } from '@orsel/foundation/session/signOutCallbacks';
+import { onNextSignOut } from '@orsel/foundation/session/signOutCallbacks';
 import type { PhoneNumber } from '../../keys/keyService';
 
 const { IOS, ANDROID } = identity.REVIEW_TEST_ACCOUNT;
@@ -20,11 +20,11 @@ export const isReviewAccount = (account: string) =>
  * Sets the flag `isTestAccount` if the iOS reviewer signs in, and clears it for everyone else. The flag hides
  * errors and allows a fixed SMS code.
  */
-export function markReviewAccount(account: string): boolean {
+export function updateReviewerFlag(account: string): boolean {
   const isReview = matches(IOS, account);
   Config.getInstance().setIsTestAccount(isReview);
   if (isReview) {
-    onSignOut(() => Config.getInstance().setIsTestAccount(false));
+    onNextSignOut(() => Config.getInstance().setIsTestAccount(false));
   }
   return isReview;
 }
@@ -35,7 +35,7 @@ export function markReviewAccount(account: string): boolean {
  */
 export const getSignInPhoneNumber = (phoneNumber: string, countryCode: string): PhoneNumber => ({
   phoneNumber,
-  countryCode: markReviewAccount(phoneNumber) ? '86' : countryCode,
+  countryCode: updateReviewerFlag(phoneNumber) ? '86' : countryCode,
 });
 
 /** Logs a step of the sign-in, but only for the iOS reviewer ("test account"). Never pass user data. */

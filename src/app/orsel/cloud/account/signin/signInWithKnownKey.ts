@@ -3,8 +3,8 @@ import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
 import { OrselAPI } from '../../api/OrselAPI';
 import type { KnownPhoneCert } from '../../api/responses/account';
 import { computeCheckValue } from '../../keys/checkValue';
-import type { SignInResult } from './AccountLookup';
 import { textAccountLog as logAppReviewerStep } from './reviewAccount';
+import type { SignInResult } from './SignInProgress';
 import { type SignInRequest, signInWithCode } from './SignInRequest';
 
 /** Signs in a user who has a key in the key service. Restores the key if this phone doesn't have it. */
@@ -13,7 +13,7 @@ export async function signInWithKnownKey(
   certInfo: KnownPhoneCert,
 ): Promise<SignInResult> {
   const deviceId = String(certInfo.deviceId);
-  const { response, restoredKey } = request.lookup.localKeyIsAvailable
+  const { response, restoredKey } = request.progress.localKeyIsAvailable
     ? { response: await signInWithCode(request, deviceId), restoredKey: '' }
     : await signInWithRestoredKey(request, certInfo, deviceId);
   logAppReviewerStep('login', 4, 'bind the key store');
@@ -29,7 +29,7 @@ export async function signInWithKnownKey(
  * the key.
  */
 async function signInWithRestoredKey(
-  { number, phone, code, lookup }: SignInRequest,
+  { number, phone, code, progress }: SignInRequest,
   { keyLabel, cipherTextKey }: KnownPhoneCert,
   deviceId: string,
 ) {
@@ -40,7 +40,7 @@ async function signInWithRestoredKey(
   loginCodeRequest.catch((error) => Log_W('There is no code for the restored key', error));
   logAppReviewerStep('login', 2, 'restore the key');
   // If the user tries the same code again, `redeem` returns the key that it has already restored.
-  const restoredKey = await lookup.restoredKeyExchange.redeem(code, () =>
+  const restoredKey = await progress.restoredKeyExchange.redeem(code, () =>
     keyStore.restoreUserKey(code, cipherTextKey),
   );
   logAppReviewerStep('login', 3, 'sign in');

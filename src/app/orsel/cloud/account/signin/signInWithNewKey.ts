@@ -8,8 +8,8 @@ import { OrselAPI } from '../../api/OrselAPI';
 import type { PhoneCert, UserRecord } from '../../api/responses/account';
 import { SystemManager } from '../../bridges/SystemManager';
 import { fetchPhoneCerts, initQEV, toKeyServiceAccount } from '../../keys/keyService';
-import type { SignInResult } from './AccountLookup';
 import { textAccountLog as logAppReviewerStep } from './reviewAccount';
+import type { SignInResult } from './SignInProgress';
 import { type SignInRequest, signInWithCode } from './SignInRequest';
 
 /**
@@ -17,12 +17,12 @@ import { type SignInRequest, signInWithCode } from './SignInRequest';
  * cloud has created.
  */
 export async function signInWithNewKey(request: SignInRequest): Promise<SignInResult> {
-  const { number, lookup } = request;
+  const { number, progress } = request;
   const deviceId = await new SystemManager().getDeviceId();
   // Steps 2 to 4 are in `signInWithKnownKey`.
   logAppReviewerStep('login', 5, 'open the key service');
   // The key service requires an account. A new user gets one by signing in, so the service is opened later.
-  const keyServiceSession = lookup.isRegistered ? initQEV(number) : undefined;
+  const keyServiceSession = progress.isRegistered ? initQEV(number) : undefined;
   keyServiceSession?.catch((error) => Log_W('The key service did not open', error));
   logAppReviewerStep('login', 6, 'sign in');
   const response = await signInWithCode(request, deviceId);

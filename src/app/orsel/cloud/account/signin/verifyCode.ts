@@ -14,8 +14,8 @@ import {
 } from '../../keys/keyService';
 import { uploadLocalLang } from '../appLanguage';
 import { fetchUserId } from '../fetchUserId';
-import type { AccountLookup } from './AccountLookup';
 import { isReviewAccount, textAccountLog as logAppReviewerStep } from './reviewAccount';
+import type { SignInProgress } from './SignInProgress';
 
 /** Result for the sign-in screen. */
 interface SentCode {
@@ -29,12 +29,12 @@ interface SentCode {
 export async function getVerifyCode(
   number: PhoneNumber,
   captchaResult: CaptchaResult | null,
-  lookup: AccountLookup,
+  progress: SignInProgress,
 ): Promise<SentCode> {
   logAppReviewerStep('getVerifyCode', 1, 'upload the language');
   const languageUpload = uploadLocalLang(number, ''); // there is no session yet
   languageUpload.catch((error) => Log_W("The app's language could not be uploaded", error));
-  if (await isKeyMissing(number, lookup)) {
+  if (await isKeyMissing(number, progress)) {
     logAppReviewerStep('getVerifyCode', 6, 'restore the key');
     // The key service sends this code.
     await PeripheralBleService.getInstance().genRestoreCode(toKeyServiceAccount(number));
@@ -48,34 +48,34 @@ export async function getVerifyCode(
   const { data } = await (captchaResult
     ? OrselAPI.AUTHENTICATE_CODE_CAPTCHA({ ...request, captchaResult })
     : OrselAPI.AUTHENTICATE_CODE(request));
-  lookup.secretCode = data.secretCode;
+  progress.secretCode = data.secretCode;
   return { code: data.code };
 }
 
-/** Fills `lookup`. Returns true if the user has a key, but not on this phone. */
-async function isKeyMissing(number: PhoneNumber, lookup: AccountLookup): Promise<boolean> {
+/** Fills `progress`. Returns true if the user has a key, but not on this phone. */
+async function isKeyMissing(number: PhoneNumber, progress: SignInProgress): Promise<boolean> {
   logAppReviewerStep('getVerifyCode', 2, 'look up the account');
   const userId = await fetchUserId(number);
   if (userId === undefined) {
     return false;
   }
-  lookup.isRegistered = true;
+  progress.isRegistered = true;
   logAppReviewerStep('getVerifyCode', 3, 'look up the key');
   // Loaded early for the home screen.
-  lookup.keyStoreCerts = fetchPhoneCerts(number, locks.USE_LOCAL_KEY_TYPE.KEYSTORE);
-  lookup.keyStoreCerts.catch((error) =>
+  progress.keyStoreCerts = fetchPhoneCerts(number, locks.USE_LOCAL_KEY_TYPE.KEYSTORE);
+  progress.keyStoreCerts.catch((error) =>
     Log_W('The key store certificates could not be loaded early', error),
   );
   const [certInfo] = await fetchPhoneCerts(number);
   if (!certInfo?.keyLabel) {
     return false;
   }
-  lookup.certInfo = certInfo;
+  progress.certInfo = certInfo;
   logAppReviewerStep('getVerifyCode', 4, 'open the key service');
   await initQEV(number);
   logAppReviewerStep('getVerifyCode', 5, 'check the key');
   const isUsable = await isKeyUsable(certInfo.keyLabel, userId);
   // App store reviewers can't restore the key, so they sign in without it.
-  lookup.localKeyIsAvailable = isUsable || isReviewAccount(number.phoneNumber);
-  return !lookup.localKeyIsAvailable;
+  progress.localKeyIsAvailable = isUsable || isReviewAccount(number.phoneNumber);
+  return !progress.localKeyIsAvailable;
 }

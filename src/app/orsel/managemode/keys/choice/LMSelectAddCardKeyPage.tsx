@@ -12,7 +12,7 @@ import { managedLock } from '@orsel/lockchannel/BleMessageController';
 import type { StackNavigationOptions } from '@react-navigation/stack';
 import { addableCardTypes } from '../../addableKeyTypes';
 import { openAddKeyPage } from '../../openAddKeyPage';
-import { isWalletSupported } from './isWalletSupported';
+import { isWalletSupportedByLock } from './isWalletSupportedByLock';
 
 class LMSelectAddCardKeyPageStore extends ManagedLockStore {
   readonly name = 'LMSelectAddCardKeyPageStore';
@@ -25,7 +25,7 @@ function availableCards(): readonly CardKeyKind[] {
     // The profile may contain types that this app version doesn't know.
     ({ Category }) =>
       Object.hasOwn(addableCardTypes, Category) &&
-      (Category !== 'HuaWeiWallet' || isWalletSupported()),
+      (Category !== 'HuaWeiWallet' || isWalletSupportedByLock()),
   );
 }
 

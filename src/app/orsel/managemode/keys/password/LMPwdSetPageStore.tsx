@@ -51,7 +51,7 @@ export class LMPwdSetPageStore extends ManagedLockStore {
     } else if (!this.pendingTasks.isInCancelledTask) {
       // Without a code, the command has failed or the user has cancelled the wait. After a cancel, `onDismiss`
       // has already reset the form, and the user may be typing again.
-      this.entry.clearDigits();
+      this.entry.clearSecondInput();
     }
   }
 

@@ -30,13 +30,13 @@ export class AvailableServiceListPage extends BaseComponent<
 
   override render() {
     const {
-      hasParams,
+      hasRequiredParams,
       services,
       segmentList,
       currentService: selectedKind,
       toBuyPage,
     } = this.store;
-    if (!hasParams) {
+    if (!hasRequiredParams) {
       return null;
     }
     return (

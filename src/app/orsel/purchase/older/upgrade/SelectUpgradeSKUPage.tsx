@@ -38,8 +38,8 @@ export class SelectUpgradeSKUPage extends BaseComponent<
   }
 
   override render() {
-    const { hasParams, params, merchs, selected } = this.store;
-    if (!hasParams) {
+    const { hasRequiredParams, params, merchs, selected } = this.store;
+    if (!hasRequiredParams) {
       return null;
     }
     return (

@@ -66,7 +66,7 @@ export class SanitizerBindResultPageStore extends ManagedSanitizerStore {
       this.pageView.goBack();
       return;
     }
-    if (this.isUnmounted || !this.readiness.checkBleIdentifiers(deviceProfile)) {
+    if (this.isUnmounted || !this.readiness.checkBleIdentifiersOrGoBack(deviceProfile)) {
       return;
     }
     const controller = new AbortController();

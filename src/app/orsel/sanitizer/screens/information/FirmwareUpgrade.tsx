@@ -195,7 +195,7 @@ export class FirmwareUpgrade {
     } else if (
       // The sanitizer restarts during the update, and the phone then has to find it again.
       (await this.readiness.ensure()) &&
-      this.readiness.checkBleIdentifiers(this.profile)
+      this.readiness.checkBleIdentifiersOrGoBack(this.profile)
     ) {
       this.showTransfer(bleUpgrade);
       await bleUpgrade.start(this.card, this.profile);

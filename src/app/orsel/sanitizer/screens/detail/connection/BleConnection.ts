@@ -79,7 +79,7 @@ export class BleConnection {
       const isAllowed = await (hasAlternative
         ? requestBleConnectPermission()
         : this.readiness.ensure());
-      const isReady = isAllowed && this.readiness.checkBleIdentifiers(this.profile);
+      const isReady = isAllowed && this.readiness.checkBleIdentifiersOrGoBack(this.profile);
       return isReady ? this.connect() : hasAlternative ? 'closed' : 'declined';
     });
   }

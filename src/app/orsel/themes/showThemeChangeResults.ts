@@ -25,7 +25,7 @@ const getTopmostStore = () => {
  * Returns a function that adds a line to the toast. `isShownOtherwise`: true if the screen shows this report
  * itself.
  */
-export function showThemeReports(
+export function showThemeChangeResults(
   store: BasePageStore,
   { lockInfo, userInfo }: LockAndUser,
   isShownOtherwise: (report: ThemeReport) => boolean = () => false,

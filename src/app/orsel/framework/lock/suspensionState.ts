@@ -1,7 +1,7 @@
 import type { LockUserRow } from '@orsel/cloud/api/responses/locks';
 
 /** The state of a lock user or key. A change may be pending for hours, until the lock receives it. */
-export type OperationState = 'active' | 'paused' | 'resuming' | 'pausing';
+export type SuspensionState = 'active' | 'paused' | 'resuming' | 'pausing';
 
 /** Fields of a user or key from the cloud, which sometimes sends the numbers as strings. */
 export type OperationFields = Pick<LockUserRow, 'status' | 'operatingStatus'>;
@@ -14,7 +14,7 @@ const PAUSING = 2;
 const IN_USE = 0;
 const PAUSED = 1;
 
-export function operationState({ status, operatingStatus }: OperationFields): OperationState {
+export function suspensionState({ status, operatingStatus }: OperationFields): SuspensionState {
   switch (Number(operatingStatus) || SETTLED) {
     case SETTLED:
       return (Number(status) || IN_USE) === IN_USE ? 'active' : 'paused';
@@ -27,7 +27,7 @@ export function operationState({ status, operatingStatus }: OperationFields): Op
 
 /** True until the lock has received the change. */
 export function isOperationPending(row: OperationFields): boolean {
-  const state = operationState(row);
+  const state = suspensionState(row);
   return state === 'resuming' || state === 'pausing';
 }
 
@@ -44,5 +44,5 @@ export const withPendingOperation = <Row extends OperationFields>(
 export const withCancelledOperation = <Row extends OperationFields>(row: Row): Row => ({
   ...row,
   operatingStatus: SETTLED,
-  status: operationState(row) === 'resuming' ? PAUSED : IN_USE,
+  status: suspensionState(row) === 'resuming' ? PAUSED : IN_USE,
 });

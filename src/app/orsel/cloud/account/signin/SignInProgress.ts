@@ -17,7 +17,7 @@ export interface SignInResult {
 /**
  * What `getVerifyCode` finds out about an account, and the results that the next attempt to sign in reuses.
  */
-export class AccountLookup {
+export class SignInProgress {
   /** The cloud returns this when it sends an SMS code, and expects it back together with the code. */
   secretCode = '';
   /** True if there is an account with this phone number. */

@@ -15,7 +15,7 @@ const { REMOTE_OUTLOOK_LOCK_LIGHT_ON: ON, REMOTE_OUTLOOK_LOCK_LIGHT_OFF: OFF } =
 const LIGHT_TIMEOUT_MS = 5000;
 
 /** The light of the lock's screen, which makes visitors visible at night. */
-export class ScreenLight {
+export class FillLight {
   @observable accessor isSupported = false;
   private readonly setting: Setting<boolean>;
   private onReported: (isOn: boolean) => void = () => undefined;

@@ -8,7 +8,7 @@ const { Tolvin_F8SERIES } = deviceProfile.DEVICE_PROFILE.DeviceModel;
  * True if the managed lock supports keys from a phone's wallet. On the F8 series, this depends on the middle
  * number of the firmware version.
  */
-export function isWalletSupported(): boolean {
+export function isWalletSupportedByLock(): boolean {
   const lock = managedLock();
   if (lock.deviceProfile?.DeviceModel !== Tolvin_F8SERIES) {
     return true;
@@ -22,4 +22,4 @@ export function isWalletSupported(): boolean {
   );
 }
 
-export const cardsTitle = () => (isWalletSupported() ? '华为钱包门钥匙/门卡' : '门卡');
+export const cardsTitle = () => (isWalletSupportedByLock() ? '华为钱包门钥匙/门卡' : '门卡');
