@@ -28,14 +28,15 @@ test('ignores the second tap of a double tap, both when opening and when closing
 
 test('opens nothing after the user has cancelled the loading indicator', async () => {
   const { page, world } = journey;
-  // The cloud responds to no status request. A fault for a single request could hit one from the lock's
-  // screen instead of the one from "Share".
-  faults(world).set('GENERAL_LOCK_GET_LOCK_STATUS', { silent: true });
+  // "Share" waits for the lock's status, which arrives after the user has cancelled.
+  faults(world).set('GENERAL_LOCK_GET_LOCK_STATUS', { delay: 60_000 });
   await button('Share').click();
   await button('Cancel').click();
   await button('Cancel').waitFor({ state: 'detached' });
+  world.clock.advance(60_000);
+  await page.waitForTimeout(500);
   // The title of the screen that "Share" opens.
-  await page.getByText('Select User').waitFor({ state: 'detached' });
+  expect(await page.getByText('Select User').count()).toBe(0);
 });
 
 test('shows the visitor screen above an open popup, which reappears afterwards', async () => {

@@ -9,7 +9,7 @@ const methodStart = 'public void onPermissionRequest(final PermissionRequest req
 const marker = "// Only for the platform's own pages.";
 /** Matches the rule that an earlier run added, whatever host it contains. */
 const oldRulePattern = new RegExp(
-  `( {8}${marker}\\n.*\\n {10}request\\.deny\\(\\);\\n {10}return;\\n {8}\\}\\n)?`,
+  `^ {8}${marker}\\n.*\\n {10}request\\.deny\\(\\);\\n {10}return;\\n {8}\\}\\n`,
 );
 
 function findClientFile({ modRequest: { projectRoot } }) {

@@ -124,7 +124,7 @@ function DeviceSettings({ screen }: { screen: Screen }) {
       />
       <OptionGroup
         title="Language"
-        note="It can be chosen once the lock has told its own."
+        note="Available after the lock has reported its current language."
         options={[
           { value: 'zh', title: '中文' },
           { value: 'en', title: 'English' },

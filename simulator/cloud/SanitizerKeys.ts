@@ -47,7 +47,7 @@ export class SanitizerKeys implements EncryptedKeys {
   }
 
   licenceOf(account: Account): string {
-    const { token } = this.licences.get(account) ?? {};
-    return token || issueLicence(this.world, this.remoteUnlockKeyLabel, account).licToken;
+    const stored = this.licences.get(account);
+    return stored?.token ?? issueLicence(this.world, this.remoteUnlockKeyLabel, account).licToken;
   }
 }

@@ -29,7 +29,7 @@ export function nativeModule<Contract extends object>(
   name: string,
   operations: (world: World) => Operations<Contract>,
 ) {
-  return new PhoneModule(name, (world) => ({ ...operations(world) }));
+  return new PhoneModule(name, operations);
 }
 
 /**

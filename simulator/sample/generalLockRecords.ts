@@ -183,13 +183,13 @@ const addTimes = <Row>(rows: readonly Row[], deviceId: string, now: number, hour
     return { ...row, id: index + 1, deviceId, time, ctime: time * 1000 };
   });
 
-/**
- * `events`, repeated to fill the 30 days that the cloud stores them. With a record every three hours, these
- * are 8 a day.
- */
-const eventsOfMonth = Array.from({ length: 8 }, () => events)
+/** The cloud stores records for 30 days. The sample has one every three hours. */
+const RECORD_COUNT = (30 * 24) / 3;
+
+/** `events`, repeated until there are enough records. */
+const eventsOfMonth = Array.from({ length: RECORD_COUNT }, () => events)
   .flat()
-  .slice(0, 30 * 8);
+  .slice(0, RECORD_COUNT);
 
 export const operateRecords = (
   deviceId: string,

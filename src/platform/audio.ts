@@ -56,12 +56,9 @@ export const microphone: Microphone = {
 
 export function openSound(url: string): Sound {
   const player = createAudioPlayer(resolveUrl(url));
-  let release = () => player.remove();
+  let resolveReleased: () => void = () => undefined;
   const released = new Promise<void>((resolve) => {
-    release = () => {
-      player.remove();
-      resolve();
-    };
+    resolveReleased = resolve;
   });
   return {
     async load() {
@@ -75,7 +72,10 @@ export function openSound(url: string): Sound {
       player.play();
       return Promise.race([ended, released]);
     },
-    release: () => release(),
+    release() {
+      player.remove();
+      resolveReleased();
+    },
   };
 }
 

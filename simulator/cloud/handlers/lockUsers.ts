@@ -25,7 +25,7 @@ function submitAccessChange(
   bytes: Uint8Array,
   kind: SubjectKind,
   enable: boolean,
-): Readonly<Record<'handler', unknown>> {
+): void {
   const content = parseLockMessage(bytes, 'password', 'lockId', kind, 'handler');
   const lock = requireLock(request, String(content.lockId));
   if (content.password !== md5Hex(lock.adminPassword ?? '')) {
@@ -33,7 +33,6 @@ function submitAccessChange(
   }
   const subject = requireSubject(lock, kind, String(content[kind]));
   queueAccessChange(lock, { subject, enable, operatorId: request.account.userId });
-  return content;
 }
 
 const requireSubject = (lock: Lock, kind: SubjectKind, idOrName: string) =>

@@ -40,7 +40,7 @@ export const sanitizers = handleCalls(sanitizerCalls, {
     const sanitizer = requireSanitizer(request);
     const user = accounts(request.world).find(countryCode, phoneNumber);
     if (!user) {
-      throw new ServiceError('ERROR_SYSTEM_ERROR', 'The new user has no key');
+      throw new ServiceError('ERROR_SYSTEM_ERROR', `No account has the number ${phoneNumber}`);
     }
     if (user.hasDevice(sn)) {
       throw new ServiceError('ERR_HTTP_SERVER_DATA_EXIST');

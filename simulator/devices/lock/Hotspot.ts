@@ -103,7 +103,10 @@ export class Hotspot {
         received = received.subarray(length);
       }
       if (!beginsFrame(received)) {
-        this.lock.world.events.add({ kind: 'trouble', title: 'The lock is sent no frames' });
+        this.lock.world.events.add({
+          kind: 'trouble',
+          title: 'The lock has received invalid data',
+        });
         socket.destroy();
       }
     });

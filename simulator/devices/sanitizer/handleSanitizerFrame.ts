@@ -78,12 +78,12 @@ function findErrorCode(sanitizer: Sanitizer, command: number, { isAuthenticated 
   if (sanitizer.isUpgrading) {
     return allowedWhileUpgrading.has(command) ? undefined : REJECTED;
   }
-  if (
-    sanitizer.faults.refusesNextCommand ||
-    !(isAuthenticated || allowedBeforeAuthentication.has(command))
-  ) {
-    // Clears `refusesNextCommand`, which is never combined with other faults.
+  if (sanitizer.faults.refusesNextCommand) {
+    // This fault is never combined with others.
     sanitizer.faults = {};
+    return REJECTED;
+  }
+  if (!isAuthenticated && !allowedBeforeAuthentication.has(command)) {
     return REJECTED;
   }
   return sanitizer.isOn || allowedWhileOff.has(command)

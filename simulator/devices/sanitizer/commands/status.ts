@@ -23,26 +23,39 @@ function encodeStatus(sanitizer: Sanitizer): Buffer {
   const { mode, battery, isCharging, power, accessory, switches, timetable } = sanitizer;
   const { pm25, co2, tvoc, ch2o, levels } = sanitizer.air.readings;
   const charging = isCharging ? STANDARD_ADAPTER_CHARGING : NO_CHARGING;
-  // The arrays only group the fields.
   return concatFields(
-    ...[mode, charging, battery, u16(pm25), switches.screen, ionPowerOf(sanitizer)],
-    ...[timetable.hasClock ? 1 : 0, sanitizer.language, switches.lamp],
-    // The two zeros: the ion outlet isn't blocked, and the distance sensor is off.
-    ...[0, 0, accessory.kind, u16(co2), u16(tvoc), levels.pm25, levels.co2, levels.tvoc],
-    ...[levels.co2 > 2 ? 1 : 0, levels.tvoc > 2 ? 1 : 0],
-    ...[
-      u16(ch2o),
-      // Formaldehyde level and alarm, then the fan level.
-      levels.ch2o,
-      levels.ch2o > 2 ? 1 : 0,
-      2,
-      REMAINING_FILTER_PERCENT,
-      accessory.networkState,
-      power,
-    ],
-    // The constants, in order: the readings are valid, there is no filter message, and haze mode is
-    // supported.
-    ...[switches.quiet, 1, 0, switches.baseScreen, switches.voice, 1],
+    mode,
+    charging,
+    battery,
+    u16(pm25),
+    switches.screen,
+    ionPowerOf(sanitizer),
+    timetable.hasClock ? 1 : 0,
+    sanitizer.language,
+    switches.lamp,
+    0, // The ion outlet isn't blocked.
+    0, // The distance sensor is off.
+    accessory.kind,
+    u16(co2),
+    u16(tvoc),
+    levels.pm25,
+    levels.co2,
+    levels.tvoc,
+    levels.co2 > 2 ? 1 : 0,
+    levels.tvoc > 2 ? 1 : 0,
+    u16(ch2o),
+    levels.ch2o,
+    levels.ch2o > 2 ? 1 : 0,
+    2, // Fan level
+    REMAINING_FILTER_PERCENT,
+    accessory.networkState,
+    power,
+    switches.quiet,
+    1, // The readings are valid.
+    0, // There is no filter message.
+    switches.baseScreen,
+    switches.voice,
+    1, // Haze mode is supported.
   );
 }
 

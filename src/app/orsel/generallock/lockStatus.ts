@@ -17,7 +17,8 @@ import { device } from '@platform/device';
 import { lockAsleepFailure } from './shared/expectedFailures';
 import {
   fetchLockParams,
-  isLockSideCurrent,
+  isAppChangePending,
+  isLockOnline,
   lockOnlineState,
   parseLockParams,
 } from './shared/lockParams';
@@ -54,7 +55,7 @@ export function getFeatureStates(config: ParamsConfig): FeatureStates {
   const app = parseLockParams(config.appConfig);
   const lock = parseLockParams(config.lockConfig);
   const states = pickFeatures(lock);
-  if (isLockSideCurrent(app, lock, config)) {
+  if (!isAppChangePending(app, lock, config)) {
     return states;
   }
   for (const name of shownFeatures) {
@@ -133,13 +134,14 @@ export async function setFeatureMode(
     // Keep-alive is off.
     throw lockAsleepFailure(DomainType.LOCK_NOT_OPEN_KEEPALIVE, card);
   }
-  if (lockOnlineState(status) !== ON) {
+  if (!isLockOnline(status)) {
     throw lockAsleepFailure(DomainType.OPEN_KEEPALIVE_NOT_ONLINE, card);
   }
   const app = parseLockParams(config.appConfig);
-  // The lock applies all features in the request, so outdated values would change other features back.
-  const current = isLockSideCurrent(app, lock, config) ? pickFeatures(lock) : {};
-  const appConfig: LockParams = { ...app, ...current, ...change, u_time: config.timestamp };
+  // The lock applies all features in the request, so outdated values would change other features back. The
+  // lock's own values are the latest, unless an earlier change is pending.
+  const latest = isAppChangePending(app, lock, config) ? {} : pickFeatures(lock);
+  const appConfig: LockParams = { ...app, ...latest, ...change, u_time: config.timestamp };
   const { data } = await GENERAL_LOCK_API.GENERAL_LOCK_SET_PARAMS_CONFIG({
     deviceId,
     appConfig: JSON.stringify(appConfig),

@@ -11,7 +11,7 @@ import { parseJsonObject } from '@orsel/foundation/utils/parseJsonObject';
 import { twoDigits } from '@orsel/foundation/utils/twoDigits';
 import { getUserDetail, getUserRows, type ListedUser } from '@orsel/lockfamilies/tolvin/users';
 import { ExpectedFailure } from './shared/expectedFailures';
-import { getKeepAlive, ONLINE, requireKeepAlive } from './shared/keepAlive';
+import { getKeepAlive, ON_AND_ONLINE, requireKeepAlive } from './shared/keepAlive';
 import { getAuthDetail } from './shared/lockKeys';
 
 const settingType = remoteOperations.GENERAL_LOCK_USER_REMOTE_SETTING_TYPE;
@@ -112,7 +112,10 @@ export async function shouldPromptForPassword(
     return false;
   }
   const needsKeepAlive = card.updateUserPasswordNeedDeviceKeepAlive;
-  if (needsKeepAlive && (await getKeepAlive(deviceId, supportRemoteParameterSet)) !== ONLINE) {
+  if (
+    needsKeepAlive &&
+    (await getKeepAlive(deviceId, supportRemoteParameterSet)) !== ON_AND_ONLINE
+  ) {
     return undefined;
   }
   const { data: detail } = await getUserDetail(card, user);

@@ -209,7 +209,7 @@ test.each<[string, Fault, (generalLock: TestContext['generalLock']) => unknown]>
     { cut: true },
     (generalLock) => generalLock.synchronise(),
   ],
-  ['the lock is offline', { status: 502 }, () => undefined],
+  ["the lock hasn't deleted the user yet", { status: 502 }, () => undefined],
 ])('removes the lock from the account on the second attempt if %s', async (_, fault, prepare) => {
   const { generalLock, card, account } = await setUp();
   // The app sends this call after the request to delete the user on the lock. The REST client doesn't retry

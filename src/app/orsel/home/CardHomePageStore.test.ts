@@ -34,6 +34,9 @@ import { CardHomePageStore } from './CardHomePageStore';
 import { JumpType } from './store/CardOpener';
 
 const simulated = simulatedWorld();
+const detailScreen = JumpType.JUMP_TYPE_TO_DEVICE_DETAIL_PAGE;
+const quickFeature = JumpType.JUMP_TYPE_TO_DEVICE_FEATURE_PAGE;
+const visitorScreen = JumpType.JUMP_TYPE_TO_REMOTE_UNLOCK_PAGE;
 
 const requestCount = (name: string) =>
   simulated.world.events.all('call').filter(({ title }) => title === name).length;
@@ -335,10 +338,6 @@ test('removes a sanitizer, and keeps it when the cloud refuses', async () => {
   expect(store.deviceList.map(({ name }) => name)).not.toContain('Studio');
   unmount();
 });
-
-const detailScreen = JumpType.JUMP_TYPE_TO_DEVICE_DETAIL_PAGE;
-const quickFeature = JumpType.JUMP_TYPE_TO_DEVICE_FEATURE_PAGE;
-const visitorScreen = JumpType.JUMP_TYPE_TO_REMOTE_UNLOCK_PAGE;
 
 test("opens the device when its card is pressed, or explains why it can't", async () => {
   const { store, card, navigationCalls, popup, unmount } = await openLoadedHome();

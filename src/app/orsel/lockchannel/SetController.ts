@@ -14,13 +14,10 @@ export class SetController extends CommandSender {
     ]);
   }
 
-  /**
-   * Sets any parameter, not only the sound, to its value in `settings`. BLE_P_CMD_OPEN_HOTSPOT_REQ is another
-   * name of BLE_P_CMD_SET_PARAM_REQ.
-   */
+  /** Sets any parameter, not only the sound, to its value in `settings`. */
   sendUpdateLockSound(paramId: LockParameter, settings: LockSettings) {
     const payload = dataBLE.setLockSetParam(paramId, settings);
-    return this.send(ble.BLE_P_CMD_OPEN_HOTSPOT_REQ, payload);
+    return this.send(ble.BLE_P_CMD_SET_PARAM_REQ, payload);
   }
 
   /** Replaces all modes at once. */

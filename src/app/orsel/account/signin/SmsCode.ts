@@ -51,7 +51,9 @@ export class SmsCode {
       shouldSkipToast: false,
       onSuccess: (response) => {
         const code = response.code ?? '';
-        this.enteredCode = code || this.enteredCode === previous ? code : this.enteredCode;
+        if (code || this.enteredCode === previous) {
+          this.enteredCode = code;
+        }
         this.startCountdown();
         onSent(response);
       },

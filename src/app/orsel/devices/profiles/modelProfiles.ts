@@ -38,7 +38,7 @@ async function findCard(serial: string): Promise<ProfileOwner | undefined> {
     const [card] = await DBUtils.getCardDeviceInfoHelper().getDeviceInfoBySn(serial);
     return card && { deviceModel: card.deviceModel ?? '', devId: card.devId ?? '' };
   } catch (error) {
-    Log_W('A device has an unknown card type -> ', serial, error);
+    Log_W('The stored card of a device could not be read -> ', serial, error);
     return undefined;
   }
 }

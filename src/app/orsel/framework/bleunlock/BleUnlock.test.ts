@@ -43,16 +43,14 @@ function startUnlock(lock?: LockOptions) {
   const opened = openStore(store);
   const unlock = store.bleUnlock;
   // Key type 1: the user's QEV key.
-  unlock.start(1);
+  const started = unlock.start(1);
   return {
     ...opened,
     store,
     world,
     unlock,
-    /**
-     * Starts again, and waits until the phone advertises or a popup explains why it can't. Some tests only
-     * need the wait, because `startUnlock` returns earlier.
-     */
+    /** Resolves when the phone advertises or a popup explains why it can't. */
+    started,
     startAgain: () => unlock.start(1),
     waitForStatus: (status: BleUnlockStatus) => when(() => unlock.status === status),
     isDialogOpen: () =>
@@ -184,14 +182,14 @@ test.each([
   ],
 ])('stops advertising if %s just before the phone starts to advertise', async (_, leave) => {
   const opened = startUnlock({ knowsPhone: true });
-  const { startAgain, hasDoorOpened, world } = opened;
+  const { started, hasDoorOpened, world } = opened;
   const radio = bluetooth(world);
   const advertise = radio.advertise.bind(radio);
   jest.spyOn(radio, 'advertise').mockImplementation((...args) => {
     leave(opened);
     return advertise(...args);
   });
-  await startAgain();
+  await started;
   await bleService.checkLockConnected();
   letLockFindPhone();
   expect(hasDoorOpened()).toBe(false);
@@ -199,9 +197,10 @@ test.each([
 
 test('closes the screen and opens the settings if the Bluetooth permission is missing', async () => {
   simulated.world.phone.refusedPermissions.add('android.permission.BLUETOOTH_SCAN');
-  const { startAgain, pressPopupButton, navigationCalls, world, isDialogOpen, unmount } =
-    startUnlock({ knowsPhone: true });
-  await startAgain();
+  const { started, pressPopupButton, navigationCalls, world, isDialogOpen, unmount } = startUnlock({
+    knowsPhone: true,
+  });
+  await started;
   expect(isDialogOpen()).toBe(false);
   pressPopupButton(strings('common.confirmTxt'));
   expect(navigationCalls).toEqual([['goBack']]);

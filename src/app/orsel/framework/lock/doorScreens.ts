@@ -37,7 +37,7 @@ export const getOpenVisits = () => [...doorScreens].map(({ lock, tid }) => ({ lo
  * known visit don't count.
  */
 export const hasNextVisitor = (serial: string, previousTid: string): boolean =>
-  getOpenVisits().some(({ lock, tid }) => lock === serial && (tid || previousTid) !== previousTid);
+  getOpenVisits().some(({ lock, tid }) => lock === serial && !!tid && tid !== previousTid);
 
 /** Lets popups and banners show on any screen except those with a door. */
 export const anyNonDoorScreen: OverlayScreen = {

@@ -4,18 +4,18 @@ import { DomainType } from '@orsel/foundation/constants/DomainType';
 import { featuresProfile } from '@orsel/foundation/constants/featuresProfile';
 import { Log_W } from '@orsel/foundation/log/Log';
 import { lockAsleepFailure } from './expectedFailures';
-import { fetchLockParams, lockOnlineState, parseLockParams } from './lockParams';
+import { fetchLockParams, isLockOnline, parseLockParams } from './lockParams';
 
 // A lock sleeps to save its battery, and receives no remote commands until a user wakes it at the door.
 // With keep-alive it stays connected to the cloud. Some operations need that.
 
+// States of keep-alive
 const OFF = 0;
-export const ONLINE = 1;
-const OFFLINE = 2;
+export const ON_AND_ONLINE = 1;
+const ON_BUT_OFFLINE = 2;
 
 const { VideoRemoteLook } = featuresProfile.FEATURES_PROFILE.RemoteSetOptType;
 
-/** 0: keep-alive is off. 1: it is on, and the lock is online. 2: it is on, but the lock is offline. */
 async function fetchKeepAlive(
   deviceId: string,
   supportRemoteParameterSet: boolean,
@@ -33,7 +33,7 @@ async function fetchKeepAlive(
   if (parseLockParams(config.lockConfig).r_video !== 1) {
     return OFF;
   }
-  return lockOnlineState(status ?? {}) === ONLINE ? ONLINE : OFFLINE;
+  return isLockOnline(status ?? {}) ? ON_AND_ONLINE : ON_BUT_OFFLINE;
 }
 
 /** Like `fetchKeepAlive`, but returns 0 if the request fails. */
@@ -63,8 +63,8 @@ export async function requireKeepAlive(
   typeIfOff: number = DomainType.NOT_OPEN_KEEPALIVE,
 ): Promise<void> {
   const state = await fetchKeepAlive(card.deviceId, card.supportRemoteParameterSet);
-  if (state !== ONLINE) {
-    const failureType = state === OFFLINE ? DomainType.OPEN_KEEPALIVE_NOT_ONLINE : typeIfOff;
+  if (state !== ON_AND_ONLINE) {
+    const failureType = state === ON_BUT_OFFLINE ? DomainType.OPEN_KEEPALIVE_NOT_ONLINE : typeIfOff;
     throw lockAsleepFailure(failureType, card);
   }
 }

@@ -27,14 +27,18 @@ export const parseLockParams = (text: string | null | undefined): LockParams =>
   text ? parseJsonObject(text) : {};
 
 /**
- * False while a change that was made in the app is pending. Pending changes expire after `TIMEOUT`.
+ * True until the lock has applied the last change that was made in the app, or `TIMEOUT` has passed.
  * `timestamp`: the cloud's current time.
  */
-export function isLockSideCurrent(app: LockParams, lock: LockParams, { timestamp }: ParamsConfig) {
+export function isAppChangePending(app: LockParams, lock: LockParams, { timestamp }: ParamsConfig) {
   return (
-    app.u_time === undefined || (lock.u_time ?? 0) > app.u_time || timestamp - app.u_time > TIMEOUT
+    app.u_time !== undefined &&
+    (lock.u_time ?? 0) <= app.u_time &&
+    timestamp - app.u_time <= TIMEOUT
   );
 }
 
 /** 0 offline, 1 online, 2 asleep. Newer locks report it in `onlineV2`. */
 export const lockOnlineState = ({ online, onlineV2 }: GeneralLockStatus) => onlineV2 ?? online;
+
+export const isLockOnline = (status: GeneralLockStatus) => lockOnlineState(status) === 1;

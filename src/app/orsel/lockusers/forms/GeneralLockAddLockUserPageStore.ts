@@ -52,7 +52,9 @@ export class GeneralLockAddLockUserPageStore extends BasePageStore {
       return false;
     }
     const { userList = [] } = this.params;
-    if (showPhoneNumberError(pageView, userList, number.digits, 'common.backTxt')) {
+    if (
+      showPhoneNumberError(pageView, userList, number.digits, { closeButton: 'common.backTxt' })
+    ) {
       return false;
     }
     if (userList.some((user) => nameOf(user) === userName)) {

@@ -26,7 +26,9 @@ export class GeneralLockUserPhoneNumberPageStore extends BasePageStore {
     const { lockInfo, userInfo, userList = [] } = this.params;
     if (!number.isValid()) {
       pageView.showHUDMessage(strings('generalLockUserPhoneNumberPage.phoneNumberError'));
-    } else if (!showPhoneNumberError(pageView, userList, number.digits, 'common.confirmTxt')) {
+    } else if (
+      !showPhoneNumberError(pageView, userList, number.digits, { closeButton: 'common.confirmTxt' })
+    ) {
       await submitEnteredPhoneNumber(this, lockInfo, userInfo);
     }
   });

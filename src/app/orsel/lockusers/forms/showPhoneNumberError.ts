@@ -9,19 +9,19 @@ export type AllLockUsers = ShareUsers['allUserList'];
 
 /**
  * Shows an error and returns true if the phone number can't be added to a General lock. If the lock has no
- * room for another number, the error has a button with the text `buttonKey`, which closes the screen.
+ * room for another number, the error has a button with the text `closeButton`, which closes the screen.
  */
 export function showPhoneNumberError(
   page: BaseComponent,
   users: AllLockUsers,
   digits: string,
-  buttonKey: StringKey,
+  { closeButton }: { readonly closeButton: StringKey },
 ): boolean {
   const numbers = users.flatMap(({ phoneNumber }) => phoneNumber || []);
   if (numbers.length >= locks.LOCK_MAX_MANAGE_PHONE) {
     showPopupAndGoBack(page, {
       content: strings('generalLockAddLockUserPage.userAddLimitTitle'),
-      confirmBtnTxt: strings(buttonKey),
+      confirmBtnTxt: strings(closeButton),
     });
     return true;
   }

@@ -76,8 +76,8 @@ test('shows an error if the lock refuses to list its keys, and an empty list if 
   list.unmount();
 
   lock.faults = { refuse: 'BLE_ERR_BIZ_KEY_NOT_EXISTS' };
-  openScreen(LMLockUserKeyListPage, { userInfo, keyType: 'phone' });
-  await list.waitForText('暂无手机');
+  const phones = openScreen(LMLockUserKeyListPage, { userInfo, keyType: 'phone' });
+  await phones.waitForText('暂无手机');
 });
 
 test('disables a card, and keeps it disabled after a change of owner', async () => {

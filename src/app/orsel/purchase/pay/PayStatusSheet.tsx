@@ -57,9 +57,8 @@ export const PayStatusSheet = observer(function PayStatusSheet({ payment }: PayS
         {canPay && (
           <Button
             title="继续支付"
-            // After a failed payment, paying again is the main action. An unpaid order, which has no
-            // `leaveButtonTitle`, may still turn out to be paid.
-            kind={leaveButtonTitle ? 'filled' : 'quiet'}
+            // Less prominent for an unpaid order, because it may still turn out to be paid.
+            kind={isUnpaid(payStatus) ? 'quiet' : 'filled'}
             onPress={() => payment.payAgain()}
           />
         )}

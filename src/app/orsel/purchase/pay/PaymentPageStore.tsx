@@ -156,10 +156,11 @@ export class PaymentPageStore extends StoreWithRequiredParams {
   private openPaymentApp(orderString: string) {
     // If the user has left this screen, e.g. for a visitor at the door, the payment app doesn't open, and
     // there is no payment to confirm. They can open it later, from the sheet.
-    this.isPaymentUnconfirmed = !this.hasUserLeft;
+    const { hasUserLeft } = this;
+    this.isPaymentUnconfirmed = !hasUserLeft;
     this.hasBeenAway = false;
     this.showStatus(WAIT_PAYMENT);
-    if (!this.isPaymentUnconfirmed) {
+    if (hasUserLeft) {
       return;
     }
     const startPolling = () => {

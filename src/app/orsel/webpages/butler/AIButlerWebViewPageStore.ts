@@ -67,11 +67,10 @@ export class AIButlerWebViewPageStore extends VoicePageStore {
       }
       const fileDuration = await this.playback.load(await this.pathOf(sound));
       const seconds = Number(sound.duration) || Math.ceil(fileDuration);
-      // This is the only answer: `answerWith` sends none if the function returns undefined.
-      this.answerPage(message, seconds);
-      // Not awaited: the page knows the duration, so it needs no answer at the end. After a failure, the next
+      // Not awaited: the page gets the duration now, and needs no answer at the end. After a failure, the next
       // sound can play at once.
       this.playback.play(seconds * 1000).catch(() => this.playback.markAsEnded());
+      return seconds;
     });
   }
 

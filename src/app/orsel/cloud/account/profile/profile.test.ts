@@ -40,14 +40,14 @@ test('keeps session, key and settings when the phone number changes', async () =
   const account = signInUser();
   new UserSettingDao(phoneNumber).setSessionPeriod(1_000_000);
   // Phone number and country code.
-  const newNumber = ['85255501234', '852'] as const;
+  const newNumber = ['55501234', '852'] as const;
   const { secretCode } = await unwrap(accounts().getChangePhoneNumberVerifyCode(...newNumber));
   const proof = [await waitForSmsCode(), secretCode] as const;
   await unwrap(accounts().checkChangePhoneNumberVerifyCode(...newNumber, ...proof));
   // The change takes effect, but the response is lost.
   faults(simulated.world).set('CHANGE_PHONENUMBER', { cut: true });
   await unwrap(accounts().changePhoneNumber(...newNumber, ...proof));
-  expect(account.fullPhoneNumber).toBe('85285255501234');
+  expect(account.fullPhoneNumber).toBe('85255501234');
 
   // As after a restart of the app.
   config.setUserInfo(null);

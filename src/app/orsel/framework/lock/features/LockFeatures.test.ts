@@ -180,9 +180,7 @@ test('opens nothing after the user has left the screen', async () => {
 
 test('opens the screen of a waiting visitor, otherwise the camera if the lock can be reached', async () => {
   const { world } = simulated;
-  // The test accepts both prompts: the offer to allow remote viewing, and the question whether to watch.
-  const cameraPrompts = [strings('common.remoteManagePopContent'), '视频监控'];
-  expect(cameraPrompts).toContain(await openFeature('Front door', 'RemoteVideo'));
+  expect(await openFeature('Front door', 'RemoteVideo')).toBe('视频监控');
   // The battery of this lock is too low.
   expect(await openFeature('Apartment', 'RemoteVideo')).toBe('门锁电量过低，请及时充电');
   expect(await openFeature('Villa', 'RemoteVideo')).toBe(

@@ -18,10 +18,8 @@ export function readDescription(bytes: Uint8Array) {
   header.take(8);
   const pkgType = header.u32();
   header.take(40);
-  const list = bytes.subarray(
-    FILE_LIST_OFFSET,
-    FILE_LIST_OFFSET + header.u32() * FILE_ENTRY_LENGTH,
-  );
+  const fileCount = header.u32();
+  const list = bytes.subarray(FILE_LIST_OFFSET, FILE_LIST_OFFSET + fileCount * FILE_ENTRY_LENGTH);
   if (list.length === 0 || list.length % FILE_ENTRY_LENGTH !== 0) {
     throw new Error('The firmware description is incomplete');
   }

@@ -153,7 +153,8 @@ export class FirmwareUpgrade {
       record?.status === INTERRUPTED && record.pkgVersion !== update.firVersion;
     // If the phone already has the archive, it is unpacked now, and the offer shows the estimated time.
     // An interrupted transfer of another version can't be resumed. The user then starts over with "Download".
-    const hasFailed = update.isDownload && !isRecordOfOtherVersion && !(await bleUpgrade.prepare());
+    const canPrepareNow = update.isDownload && !isRecordOfOtherVersion;
+    const hasFailed = canPrepareNow && !(await bleUpgrade.prepare());
     if (store.hasUserLeft) {
       return;
     }
