@@ -7,7 +7,7 @@ const {
 const { replaceOnce } = require('./replaceOnce');
 
 /**
- * Makes the Android activity start the component, and pass it the tapped push notification from the
+ * Makes the Android activity start the app's root component, with the tapped push notification from the
  * activity's intent. When the user opens the app from the list of recent apps, Android passes the old intent
  * again, so the notification is ignored.
  */
@@ -16,8 +16,8 @@ const withActivity = (config, name) =>
     [
       ['String = "main"', `String = "${name}"`],
       // Fills the empty body of the activity's delegate. React Native calls getLaunchOptions in onCreate. If
-      // a tapped notification restores the activity, it only arrives later, in onNewIntent, which adds it to
-      // the same Bundle. loadApp therefore waits for onNewIntent.
+      // a tap on a notification restores the activity, Android passes the notification later, to onNewIntent,
+      // which adds it to the same Bundle. loadApp therefore waits for onNewIntent.
       [
         '){})',
         `){
@@ -69,8 +69,8 @@ const withActivity = (config, name) =>
   );
 
 /**
- * Makes a scene start the component on iOS, and pass it the tapped push notification. With the iOS 27 SDK,
- * apps without a scene crash at launch.
+ * Makes a scene start the app's root component on iOS, with the tapped push notification. With the iOS 27
+ * SDK, apps without a scene crash at launch.
  */
 const withScene = (config, name) =>
   withAppDelegate(config, (mod) =>

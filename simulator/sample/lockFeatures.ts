@@ -102,7 +102,7 @@ const remoteSwitch = (Code: string, OptType: number, name: Translations) => ({
   ValRegExp: '^[01]$',
 });
 
-const generalFeatures = simpleFeatures(
+const generalLockFeatures = simpleFeatures(
   'WIFI',
   'KeepAlive',
   'RemoteOpt',
@@ -133,7 +133,7 @@ const ownFeatures: Record<string, Feature[]> = {
   ],
   U3R: simpleFeatures('CatEyeCapture', 'FaceUnlock'),
   'U3M+': [
-    ...generalFeatures,
+    ...generalLockFeatures,
     { Code: 'DeviceDynamic', ShowPicOperationRecordType: [0] },
     {
       Code: 'RemoteSet',
@@ -156,7 +156,7 @@ const ownFeatures: Record<string, Feature[]> = {
     },
   ],
   H1R: [
-    ...generalFeatures,
+    ...generalLockFeatures,
     // Records of unlocking (0) and of changed keys (18) have a picture.
     { Code: 'DeviceDynamic', ShowPicOperationRecordType: [0, 18] },
     { Code: 'RemoteParameterSet', Version: 1 },
@@ -171,7 +171,7 @@ const ownFeatures: Record<string, Feature[]> = {
     },
   ],
   Z3R: [
-    ...generalFeatures,
+    ...generalLockFeatures,
     ...themes,
     visitorPictures,
     { Code: 'RemoteParameterSet', Version: 1 },
@@ -184,7 +184,7 @@ const ownFeatures: Record<string, Feature[]> = {
     featuresThatNeedKeepAlive,
   ],
   W7: [
-    ...generalFeatures,
+    ...generalLockFeatures,
     ...themes,
     // A hardware variant for which some cloud requests differ.
     { Code: 'ArchitectureType', SubSolution: 'PRW7' },

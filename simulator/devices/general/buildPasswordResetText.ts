@@ -3,7 +3,7 @@ import type { Account } from '../../cloud/accounts/Account';
 import type { GeneralLock } from './GeneralLock';
 
 /**
- * The text of the QR code that a lock shows when its administrator resets the management password. It
+ * The last field of the QR code that a lock shows when its administrator resets the management password. It
  * contains `code` in encrypted form. The app shows this code, and the user types it on the lock within
  * `minutes`.
  */

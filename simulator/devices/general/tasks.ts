@@ -21,6 +21,7 @@ import { hashPassword, type PairedPhone } from './People';
 // Only one task of each `kind` can be pending. Tasks without a kind have no limit.
 // `generallock/types.ts` in the app describes the numbered types of the records, and their fields.
 
+// `setting` contains the types of changes to users, not those of the lock's settings.
 const { GENERAL_LOCK_MOP: operationTypes, GENERAL_LOCK_USER_REMOTE_SETTING_TYPE: setting } =
   remoteOperations;
 const SUCCESS = 0;
@@ -172,7 +173,7 @@ export function removePhone(
   };
 }
 
-/** The types of the pending setting and of the record, by operation. */
+/** The types of the pending change and of the record, by operation. */
 const passwordChanges: Readonly<Record<number, readonly [optType: number, type: number]>> = {
   [operationTypes.RemoteAddPassword]: [setting.AddPasswordToOriginalUser, 11],
   [operationTypes.RemoteChangePassword]: [setting.ChangePasswordFromOriginalUser, 12],

@@ -177,7 +177,7 @@ export class Lock implements OwnedDevice {
       return;
     }
     this.shouldAddPhone = false;
-    // The ID determines the type of the phone, not `androidPhone`.
+    // `id` replaces the generated ID, so `androidPhone` has no effect.
     this.keys = [...this.keys, { ...createLockKey('androidPhone', '手机', 1), id }];
   }
 

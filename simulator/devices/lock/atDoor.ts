@@ -20,7 +20,7 @@ export function bindPhone(lock: Lock): number {
   const { phoneKeyId, faults } = lock;
   const { bondResult = phoneKeyId ? 0 : 1 } = faults;
   if (bondResult === 0 && !lock.keys.some(({ id }) => id === phoneKeyId)) {
-    // The ID determines the type of the phone, not `androidPhone`.
+    // `id` replaces the generated ID, so `androidPhone` has no effect.
     storeKey(lock, { ...createLockKey('androidPhone', '手机', 0), id: phoneKeyId });
     if (faults.oldCertificateRequest) {
       // The older certificate request doesn't contain the lock's serial, so the app can't report the new key

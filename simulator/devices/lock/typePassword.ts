@@ -33,7 +33,8 @@ export function typePassword(lock: Lock, typed: string): boolean {
   } else if (opens) {
     openDoor(lock, 'TEMP_CODE_UNLOCK_EVENT', TEMP_PASSWORD_USER_ID);
   }
-  // For a General lock, `openByPassword` adds the event, and also updates the lock's cloud.
+  // Shows the result on the simulator's page. When a General lock opens, `openByPassword` does this, and also
+  // updates the lock's cloud.
   if (generalLock && opens) {
     openByPassword(generalLock, user);
   } else {

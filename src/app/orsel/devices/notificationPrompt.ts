@@ -8,7 +8,9 @@ const CHECKS_BETWEEN_PROMPTS = 5;
 
 /**
  * True if notifications are allowed, false if the app should now prompt the user to allow them. Undefined if
- * this version of the app has prompted recently. After a prompt, the caller resets the counter.
+ * this version of the app has prompted recently.
+ *
+ * `count` is the number of checks since the last prompt. After a prompt, the caller resets it to 0.
  */
 export async function checkAllowNotification(): Promise<boolean | undefined> {
   const { appVersion } = device;

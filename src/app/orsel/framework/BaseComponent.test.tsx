@@ -203,8 +203,9 @@ test('keeps sending a change after the user cancels the wait, reports its result
   await end(2, { data: 'Gamma' });
   expect(onSuccess.mock.calls).toEqual([['Gamma']]);
 
-  // The user stops waiting for a change, and sends it again. Both requests end with the same outcome. The
-  // first one shows a toast. The screen handles the second one itself, so the toast disappears.
+  // The user stops waiting for a change, and sends it again. Both requests then share one outcome object (see
+  // `queued`). The first one shows a toast. The screen handles the second one itself, and removes the toast
+  // that belongs to this object.
   act(() => void save('Delta'));
   await stopWaiting();
   act(() => void save('Delta'));

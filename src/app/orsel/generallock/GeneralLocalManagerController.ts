@@ -93,8 +93,8 @@ export class GeneralLocalManagerController extends GeneralLockDoorController {
   }
 
   // Themes: pictures that the lock shows to its users. `revocation…` cancels a change that the lock hasn't
-  // executed yet. If the cloud rejects an operation with a `themeId`, it fails, or resolves to null for a few
-  // error codes. All operations with `@queued('theme')` share one queue.
+  // executed yet. `HTTPClient` doesn't throw for a few error codes. Operations with a `themeId` then resolve
+  // to null. All operations with `@queued('theme')` share one queue. `createTheme` has its own.
 
   getCustomThemeInfoAndUserDetail(card: Card, user: ThemeUser) {
     const type = DomainType.GENERAL_LOCK_LOCAL_GET_CUSTOM_THEME_INFO_AND_USER_DETAIL;

@@ -95,6 +95,7 @@ describe('monitoring the door', () => {
     const request = () => describeOutcome(generalLocks().reqRemoteVideoLook(card));
     const { tid } = await unwrap(generalLocks().reqRemoteVideoLook(card));
     const status = () => unwrap(generalLocks().getRemoteVideoLookStatus(card, tid));
+    // The simulated lock joins after two status requests.
     expect([await status(), await status()]).toEqual([undefined, undefined]);
     expect(await status()).toEqual({
       code: LOCK_JOINED_ROOM,
@@ -123,7 +124,7 @@ describe('monitoring the door', () => {
   test('fails while the lock is asleep', async () => {
     const { generalLock, card } = await setUp('W7');
     generalLock.status = { online: 0 };
-    // `data`: version of the lock's remote settings.
+    // `data`: version of the lock's remote settings. The way to wake the lock depends on it.
     const asleep = { requestType: DomainType.OPEN_KEEPALIVE_NOT_ONLINE, data: 2 };
     expect((await generalLocks().reqRemoteVideoLook(card)).failure).toMatchObject(asleep);
   });

@@ -80,8 +80,9 @@ export async function stopMonitoring(tid: string) {
     discardTask(tid);
     return response;
   } catch (error) {
-    if (!isUnanswered(error) && !(error instanceof ApiException && isTransient(error))) {
-      // A retry would fail too, e.g. because the task is already over.
+    const canRetry = isUnanswered(error) || (error instanceof ApiException && isTransient(error));
+    if (!canRetry) {
+      // For example, the task is already over.
       discardTask(tid);
     }
     throw error;

@@ -32,7 +32,8 @@ export const getSuspensionCommands = (
 
 function tolvin(card: CardDeviceInfoModel) {
   const { lockSn, useKeyType } = card;
-  const entry = card.featuresProfile?.findLast(({ Code }) => Code === UserManage);
+  // Says whether the lock accepts unencrypted commands.
+  const userManageEntry = card.featuresProfile?.findLast(({ Code }) => Code === UserManage);
   return {
     users: {
       setEnabled: (enable: boolean, password: string, userName: string) =>
@@ -41,20 +42,20 @@ function tolvin(card: CardDeviceInfoModel) {
           lockSn,
           userName,
           useKeyType,
-          entry,
+          userManageEntry,
         ),
       cancel: (userName: string) => tolvinLocks().undoRemoteLockUserHandle(card, userName),
     },
     keys: {
-      // A lock without a "UserManage" entry can still suspend keys, but only by encrypted commands. An empty
-      // `entry` selects these. If `entry` is undefined, `disableKey` throws.
+      // Locks without this entry can still suspend keys. `{}` makes the app encrypt the command. With
+      // undefined, `disableKey` would throw.
       setEnabled: (enable: boolean, password: string, keySn: string) =>
         tolvinLocks()[enable ? 'enableKey' : 'disableKey'](
           password,
           lockSn,
           keySn,
           useKeyType,
-          entry ?? {},
+          userManageEntry ?? {},
         ),
       cancel: (keySn: string) => tolvinLocks().undoRemoteKeyHandle(card, keySn),
     },

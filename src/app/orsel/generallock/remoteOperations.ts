@@ -18,7 +18,12 @@ import type { ListedUser } from '@orsel/lockfamilies/tolvin/users';
 import { fetchUsersAndPendingChanges } from './lockUsers';
 import { includesPhone, isPasswordChangePending, isPhoneDeleted } from './operationChecks';
 import { requireKeepAlive } from './shared/keepAlive';
-import { encryptForLock, MESSAGE_VERSION, passwordDigest, passwordProof } from './shared/lockKeys';
+import {
+  encryptForLock,
+  MESSAGE_VERSION,
+  passwordDigest,
+  versionedPasswordDigest,
+} from './shared/lockKeys';
 import { type SignedInUser, signedInUser } from './shared/signedInUser';
 
 // The cloud accepts each of these commands as a task, which the lock executes later. Both the cloud and the
@@ -74,9 +79,9 @@ export async function addPhoneNumber(card: CardDeviceInfoModel, phone: NewPhone)
   const listedBefore = await fetchUsersAndPendingChanges(card);
   // `false`: a pending task doesn't count.
   if (!includesPhone(listedBefore, phone, false)) {
-    // A new pending task counts as success even after a rejection: if a response is lost, the REST client
-    // sends the request again, and the cloud may reject this retry. After a rejection, an older pending task
-    // doesn't count, because it may contain another name or password.
+    // If the request fails, a pending task shows that the cloud has accepted it anyway. This can happen even
+    // after a rejection: if a response is lost, the REST client retries, and the cloud may reject the retry.
+    // But after a rejection, the task must be new. An older one may contain another name or password.
     const wasPending = includesPhone(listedBefore, phone, true);
     await verifyOnFailure<unknown>(sendPhone(card, phone), async (failure) =>
       includesPhone(
@@ -147,7 +152,7 @@ export async function deletePhoneNumber(
   if (card.shareUserNeedDeviceKeepAlive) {
     await requireKeepAlive(card);
   }
-  const userPwdHashCpt = await encryptPasswordProof(card, password, card.supportRemoteDualPwd);
+  const userPwdHashCpt = await encryptPasswordDigest(card, password, card.supportRemoteDualPwd);
   const head = await createCommandHead(card, mop.RemoteDeletePhoneNumber, user);
   const signed = [...Object.values(head), user.userId, delUid, userPwdHashCpt];
   const sign = await user.sign('UTF-8', ...signed);
@@ -162,8 +167,11 @@ export async function deletePhoneNumber(
   );
 }
 
-const encryptPasswordProof = async (card: CardDeviceInfoModel, password: string, useSM2: boolean) =>
-  password && encryptForLock(card, passwordProof(password), useSM2);
+const encryptPasswordDigest = async (
+  card: CardDeviceInfoModel,
+  password: string,
+  useSM2: boolean,
+) => password && encryptForLock(card, versionedPasswordDigest(password), useSM2);
 
 /** Command code and required passwords (in this order) for each kind of change. */
 const passwordChanges: Readonly<
@@ -205,6 +213,7 @@ export async function changePassword(
       user.session,
     ),
     // If the cloud has rejected the command, the pending change may be an older one with another password.
+    // Here, gateway errors count as rejections.
     async (failure) => isUnanswered(failure) && isPasswordChangePending(card, kind),
   );
 }
@@ -221,7 +230,7 @@ async function suspendOrResume(
 ) {
   const user = signedInUser();
   // These commands never use SM2, not even for locks with `supportRemoteDualPwd`.
-  const keyCpt = await encryptPasswordProof(card, password, false);
+  const keyCpt = await encryptPasswordDigest(card, password, false);
   const head = await createCommandHead(card, commandCode, user);
   const sign = await user.sign('GBK', ...Object.values(head), user.userId, toId, keyCpt);
   // Locks with PRW7 hardware have a separate endpoint.
@@ -251,7 +260,7 @@ export async function renameLockUser(
   name: string,
 ): Promise<unknown> {
   const user = signedInUser();
-  // The failure type of this operation is fixed. It means the same as the default, `NOT_OPEN_KEEPALIVE`.
+  // This failure type means the same as the default, `NOT_OPEN_KEEPALIVE`.
   await requireKeepAlive(card, DomainType.LOCK_NOT_OPEN_KEEPALIVE);
   const { deviceId } = card;
   const nickname = nameField(name);

@@ -7,6 +7,7 @@ import { zhHK } from './zhHK';
 
 test.each([
   ['zhCN', ['zh-Hans-CN', 'zh-Hans', 'zh-CN', 'zhCN', 'ZH-cn', '']],
+  // Without "Hans" or "CN", Chinese counts as traditional.
   ['zhHK', ['zh-Hant-TW', 'zh-HK', 'zh-TW', 'zh-SG', 'zh']],
   ['en', ['en-US', 'ja-JP', 'fr']],
 ])('chooses the language %s for the system languages %p', (locale, tags) => {

@@ -44,11 +44,11 @@ export class EditInfoPageStore extends BasePageStore {
         return this.submitName(nicknameRules, (name) => accounts().setUserNickname(name));
       case 'changeLockName':
         return this.submitName(deviceNameRules, (name) => renameDevice(params.lockInfo, name));
-      case 'changeLockUserName':
+      case 'changeLockUserName': // in the cloud only
         return this.submitName(nicknameRules, (name) =>
           tolvinLocks().setLockUserDisplayName(params.lockInfo, params.params.userName, name),
         );
-      case 'changeLockLocalUserName':
+      case 'changeLockLocalUserName': // on the lock itself
         return this.submitName(lockUserNameRules, (name) =>
           generalLocks().editLockLocalUserName(params.lockInfo, params.params.userId, name),
         );

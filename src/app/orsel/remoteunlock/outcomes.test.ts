@@ -23,6 +23,7 @@ type OutcomeCase = [
 
 /**
  * Expected state or message for a user who hasn't answered, has answered, or has answered in a video call.
+ * Without `mobile`, the result belongs to this user's answer if there is one, otherwise to another user's.
  * `RemoteUnlockOutcome` explains the values of `closeReason`.
  */
 test.each<OutcomeCase>([
@@ -50,8 +51,8 @@ test.each<OutcomeCase>([
   ],
   [{ code: taskClosed, closeReason: 99 }, answeredByOtherText, 'failed', 'failed'],
   [{ code: taskTimedOut }, 'timedOut', 'timedOut', timeoutText],
-  // Another user has answered, but the lock hasn't reported the result. The screen waits for it, except in a
-  // call. A refusal (result '1') is final.
+  // A user has answered, but the lock hasn't reported the result. The screen waits for it, unless another
+  // user has refused (result '1'), or has answered while this user is in a call.
   [{ code: alreadyProcessed }, 'waiting', 'answering', 'answering'],
   [
     { code: alreadyProcessed, mobile: '13800000002', userName: 'Leo' },

@@ -72,9 +72,9 @@ function openPage() {
 
 const missingDataText = () => strings('common.requestParamErrorPopContent');
 
-// Commands: 4 requests a vibration, 18 an SMS, 48 a permission check and 50 the share dialog. The page itself
-// handles 32. Without data, 50 is ignored. The app doesn't support 18 and 48 on this page, and answers them
-// only if they have no data.
+// Commands: 4 requests a vibration, 18 an SMS, 48 a permission check and 50 the share dialog. `TestPageStore`
+// handles 32. Without data, 50 is ignored. The app doesn't support 18 and 48 on this page: without data, it
+// answers them with an error, otherwise not at all.
 test.each<[unknown, object | undefined]>([
   [
     { cmd: 4, data: 'heavy', requestId: 7 },
@@ -116,16 +116,16 @@ test('caches typed passwords until sign-out, and reports when they have expired'
     { cmd: 96, requestId: 'a', retCode: 0, data: isStillValid },
     { cmd: 88, requestId: 'b', retCode: 0, data: password },
   ];
-  const setLastTouch = (time: number) => ManagePwdUtils.getInstance().setLastPressTime(time);
+  const touchAt = (time: number) => ManagePwdUtils.getInstance().setLastPressTime(time);
   const typePassword = () =>
     sendCommand({ cmd: 89, data: { deviceId: 'lock-1', managePwd: '135790' } });
 
-  setLastTouch(1_000_000);
+  touchAt(1_000_000);
   typePassword();
-  // The cached passwords expire after ten minutes without a touch.
-  setLastTouch(1_600_000);
+  // A touch makes the cached passwords expire if the previous one was more than ten minutes ago.
+  touchAt(1_600_000);
   expect(requestPassword()).toEqual(expectedAnswers(true, '135790'));
-  setLastTouch(2_200_001);
+  touchAt(2_200_001);
   // The app still returns an expired password. The page has to check command 96 first.
   expect(requestPassword()).toEqual(expectedAnswers(false, '135790'));
   sendCommand({ cmd: 87, data: 0 });

@@ -111,7 +111,7 @@ describe('temporary passwords', () => {
 
   test.each([
     [
-      'the general screen',
+      'the current screen',
       (lockInfo: CardDeviceInfoModel) => createPageStore({ type: 9, lockInfo }),
     ],
     [
@@ -217,6 +217,7 @@ test('opens the screens of a lock user, refreshes the page on return, and sends 
   const leo = { id: 2, userName: 'Leo' };
   for (const cmd of [65, 68, 69]) {
     sendCommand(cmd, leo);
+    // A user without a name gets an empty one. Without an ID, the command is ignored.
     sendCommand(cmd, { id: 3 });
     sendCommand(cmd, { userName: 'Leo' });
     sendCommand(cmd);

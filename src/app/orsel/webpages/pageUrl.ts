@@ -176,7 +176,7 @@ export function createPageUrl(page: WebPageParams): string {
   return path && query ? `${BASE_URL}${path}?${pageQuery(query, page)}` : '';
 }
 
-/** For `TempPasswordWebviewPage`, which passes fewer parameters than the general screen. */
+/** For `TempPasswordWebviewPage`, which passes fewer parameters than `GeneralWebViewPage`. */
 export const createTempPasswordUrl = (page: WebPageParams): string =>
   `${BASE_URL}${paths.LOCK_OPEN_TEMP_PASSWORD_H5_URL}?${pageQuery(tempPasswords, page)}`;
 

@@ -25,7 +25,7 @@ export class ChangePhoneNumberPageStore extends BasePageStore {
   }
 
   get verifyText() {
-    return this.sms.caption('获取验证码', '秒');
+    return this.sms.getLabelOrCountdown('获取验证码', '秒');
   }
 
   readonly getVerifyCode = ignoreWhilePending(async () => {

@@ -108,6 +108,7 @@ describe('sign-in', () => {
     // Must settle even though the user has cancelled.
     await codeRequest;
 
+    // The cloud refuses this code.
     store.sms.setEnteredCode('000000');
     store.login();
     await world.events.next('call', ({ title }) => title === 'AUTHENTICATE_LOGIN');
@@ -129,7 +130,7 @@ describe('sign-in', () => {
     await waitUntil(() => navigationCalls.length > 0);
     expect(navigationCalls).toEqual([['replace', 'mainPage', expect.anything()]]);
     expect(loginSpy).toHaveBeenCalledTimes(1);
-    // The second attempt was cancelled before it sent a request.
+    // Only the first and third call of `login` sent requests. The others came while an attempt was pending.
     expect([requestCount('AUTHENTICATE_LOGIN'), requestCount('GENERATE_CERT')]).toEqual([2, 1]);
     unmount();
   });

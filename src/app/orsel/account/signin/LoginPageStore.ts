@@ -94,7 +94,10 @@ export class LoginPageStore extends BasePageStore {
   }
 
   get verifyText() {
-    return this.sms.caption(strings('loginPage.getSMS'), ` ${strings('loginPage.secondsTxt')}`);
+    return this.sms.getLabelOrCountdown(
+      strings('loginPage.getSMS'),
+      ` ${strings('loginPage.secondsTxt')}`,
+    );
   }
 
   @actionBound private onKeyboardChange(isOpen: boolean) {

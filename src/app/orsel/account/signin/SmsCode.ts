@@ -65,7 +65,7 @@ export class SmsCode {
   }
 
   /** Label of the button that requests an SMS. The countdown replaces it after one second. */
-  caption(label: string, secondsText: string): string {
+  getLabelOrCountdown(label: string, secondsText: string): string {
     const isCounting = this.wasSentRecently && this.secondsLeft < RESEND_DELAY_S;
     return isCounting ? `${this.secondsLeft}${secondsText}` : label;
   }

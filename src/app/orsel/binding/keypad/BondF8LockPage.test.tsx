@@ -79,7 +79,7 @@ test.each([
   ['still down', false, 'F8C'],
   ['up again', true, 'Z6R'],
 ])(
-  'finds the profile without delay after an offline start, with the network %s',
+  'chooses a profile without delay after an offline start, with the network %s',
   async (_, isOnline, model) => {
     freezeTime();
     const { world } = simulated;
@@ -111,12 +111,12 @@ test('stops advertising while the app is in the background, even after Bluetooth
   world.phone.appState = 'background';
   radio.on = true;
   await waitUntil(() => advertise.mock.calls.length > 0 && !radio.isAdvertising);
-  const start = jest.spyOn(appWide(), 'startAdvertising');
+  const startAdvertising = jest.spyOn(appWide(), 'startAdvertising');
   world.phone.appState = 'active';
   await waitUntil(() => radio.isAdvertising);
-  // If the app goes to the background during `PhoneAdvertising.start`, that method stops advertising. This
-  // test is about the store, so it waits for the end of `start`.
-  await start.mock.results.at(-1)?.value;
+  // Waits until advertising has started. Before that, `PhoneAdvertising` would stop it instead of the store,
+  // which is tested here.
+  await startAdvertising.mock.results.at(-1)?.value;
   world.phone.appState = 'background';
   await waitUntil(() => !radio.isAdvertising);
 });
@@ -201,12 +201,12 @@ test('starts advertising when Bluetooth is turned on, and stops when the screen 
   bluetooth(world).on = false;
   const lock = world.lock({ model: 'Z6R' });
   const { press, unmount } = openScreen(BondF8LockPage, { isSelectLock: true });
-  const start = jest.spyOn(appWide(), 'startAdvertising');
+  const startAdvertising = jest.spyOn(appWide(), 'startAdvertising');
   await press(strings('common.bleNotOpenPopConfirmButtonTitle'));
   await waitUntil(() => bluetooth(world).isAdvertising);
-  // If the screen closes during `PhoneAdvertising.start`, that method stops advertising. This
-  // test is about the store, so it waits for the end of `start`.
-  await start.mock.results.at(-1)?.value;
+  // Waits until advertising has started. Before that, `PhoneAdvertising` would stop it instead of the store,
+  // which is tested here.
+  await startAdvertising.mock.results.at(-1)?.value;
   unmount();
   await waitUntil(() => !bluetooth(world).isAdvertising);
   world.clock.advance(5000);

@@ -55,12 +55,12 @@ test('stops advertising when the app goes to the background or the screen closes
   await waitUntil(isAdvertising);
   world.phone.appState = 'background';
   await waitUntil(() => !isAdvertising());
-  const start = jest.spyOn(appWide(), 'startAdvertising');
+  const startAdvertising = jest.spyOn(appWide(), 'startAdvertising');
   world.phone.appState = 'active';
   await waitUntil(isAdvertising);
-  // If the screen closes during `PhoneAdvertising.start`, that method stops advertising. This
-  // test is about the store, so it waits for the end of `start`.
-  await start.mock.results.at(-1)?.value;
+  // Waits until advertising has started. Before that, `PhoneAdvertising` would stop it instead of the store,
+  // which is tested here.
+  await startAdvertising.mock.results.at(-1)?.value;
   unmount();
   await waitUntil(() => !isAdvertising());
 });

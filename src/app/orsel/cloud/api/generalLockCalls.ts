@@ -28,6 +28,7 @@ import type {
 import type { LockVersion } from './responses/locks';
 
 // Envelope A: responses have the format {resultCode, msg, data}.
+// `polled`: a failed request isn't retried, because the app repeats it anyway.
 const { get, post } = createCallBuilders({ envelope: 'A', sessionHeader: 'sessionId' });
 
 const device = { deviceId: text };
@@ -154,6 +155,7 @@ export const generalLockCalls = {
     phoneModel: text,
     optRecord: optional(text),
   }),
+  /** `deviceId` is enough for General locks. For Tolvin locks, the app sends all three IDs. */
   GENERAL_LOCK_GET_LOCK_STATUS: get(
     path.API_POST_GENERAL_LOCK_GET_DEVICE_STATUS,
     { ...device, sn: optional(text), devId: optional(text) },

@@ -63,7 +63,7 @@ export abstract class RestClient {
       const headers = this.headers(request.headers);
       const value = parseResponse(
         await httpRequest({ url, method, headers, body, signal: attemptSignal }),
-        'POST', // GET requests use the same error message. Users never see it.
+        'POST', // Prefix of the error message, also for GET requests. Users never see this message.
       );
       // Even an envelope with an error code means that the network works.
       AppEventBus.emit(EventType.EVENT_TYPE_ON_NET_WORK_CHANGED, true);

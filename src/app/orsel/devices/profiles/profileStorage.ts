@@ -72,8 +72,8 @@ export interface ProfileLocation {
 }
 
 /**
- * Runs `work`, or returns the result of an earlier run for the same profile. `source` is "new" for a
- * download, and "kept" for the phone's copy.
+ * Runs `work`, or returns the result of an earlier run. `ProfileLoader` creates such a function for each
+ * profile that it loads. `source` is "new" for a download, and "kept" for the phone's copy.
  */
 export type Memoize = <Result>(source: string, work: () => Promise<Result>) => Promise<Result>;
 
@@ -113,8 +113,8 @@ export async function loadCachedProfile<Document>(
   memoize = withoutCache,
 ): Promise<Document | null> {
   const readOwnCopy = () => readCachedProfile(storage, key);
-  // Devices with the same profile share one result. If the first device had no copy, the result is null, but
-  // this device may still have its own copy.
+  // Each device has its own copy, but devices with the same profile share one result. It is null if the first
+  // device had no copy. Then this device may still have one.
   return (await memoize('kept', readOwnCopy)) ?? readOwnCopy();
 }
 

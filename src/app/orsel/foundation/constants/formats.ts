@@ -22,6 +22,7 @@ export const formats = {
     SANITIZER: {
       UPGRADE_OTA_ZIP_PATH: '/Sanitizer/upgrade/zip/',
       UPGRADE_OTA_UNZIP_PATH: '/Sanitizer/upgrade/unzip/',
+      /** For the inner package, see `PKG_TYPE`. */
       UPGRADE_OTA_MULTI_NORMAL_UNZIP_PATH: '/Sanitizer/upgrade/multi_normal_unzip/',
       DESC_FILE_NAME: 'describe_file',
     },
@@ -37,7 +38,7 @@ export const formats = {
     FILE_TYPE: {
       OTA_DESC_FILE: -1,
       NEW_VKM_PKG: 0,
-      EXTERNAL_FILE: 1,
+      EXTERNAL_FILE: 1, // not used: the app needs no special case for these files
       ION_PKG: 2,
       ZIP_PKG: 3,
       OLD_VKM_PKG: 4, // the intermediate version

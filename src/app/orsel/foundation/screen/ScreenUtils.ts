@@ -22,7 +22,10 @@ export const isFullScreenIPhone = () =>
 export const isIslandIPhone = () =>
   isiOS() && (islandHeights.includes(portraitHeight()) || device.insets.top > HIGHEST_NOTCH);
 
-/** Height of the status bar. It is larger on iPhones with a Dynamic Island. */
+/**
+ * Height of the status bar. It is larger on iPhones with a Dynamic Island. `topInset` is the same on iOS, but
+ * prefers the window's top inset on Android.
+ */
 export const getStatusBarHeight = () => (isIslandIPhone() ? 51 : STATUS_BAR_HEIGHT());
 
 /** The height that web pages expect, which ignores the Dynamic Island. */

@@ -92,7 +92,7 @@ test('drops the current and the queued banners on sign-out', () => {
   advance(500);
   expect(shown('one', 'two')).toEqual([]);
   show('three', 'four');
-  // The time at which the first banner would have disappeared.
+  // Meanwhile, the timer of the first banner ends. It must not close the new one.
   advance(1000);
   expect(shown('one', 'two', 'three', 'four')).toEqual(['three']);
   unmount();

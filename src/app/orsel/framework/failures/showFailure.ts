@@ -12,8 +12,9 @@ import { showLockAsleep, showLockOffline } from './keepAlive';
 type FailureHandler = (page: BaseComponent, failure: BaseException) => void;
 
 /**
- * The default handling of a failure on all screens: usually a toast with its message. `handlersByCode` replace
- * the toast. `handlersByRequest` run in addition, and replace only the general text "operation failed".
+ * The default handling of a failure on all screens: a toast with the failure's message or, if it has none,
+ * with the general text "operation failed". A handler in `handlersByCode` replaces the toast. A handler in
+ * `handlersByRequest` runs after the toast, and replaces only the general text.
  * `shouldSkipToast`: true for background requests, and if the screen shows the failure itself.
  */
 export function showFailure(
@@ -93,8 +94,8 @@ const handlersByCode: Partial<Record<number, FailureHandler>> = {
 const versionIn = ({ data }: BaseException) => (typeof data === 'number' ? data : undefined);
 
 /**
- * Keyed by `requestType`, which can also be a result, such as "keep-alive is off". The handlers also run if a
- * toast has shown the failure's own message.
+ * Keyed by `requestType`: the failed operation, or the reason for the failure, such as "keep-alive is off".
+ * The handlers also run if a toast has shown the failure's own message.
  */
 const handlersByRequest: Partial<Record<number, FailureHandler>> = {
   [DomainType.GENERAL_LOCK_LOCAL_USER_PASSWORD_REMOTE_OPERATING]: (page) =>

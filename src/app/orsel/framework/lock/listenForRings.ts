@@ -30,10 +30,10 @@ export interface RingOptions {
   /** Returns true if the screen may be replaced by the one of another visitor. */
   canBeReplaced: () => boolean;
   /**
-   * Called when a visitor rings at the lock of this screen. If omitted, the home screen shows the visitor,
-   * provided that `canBeReplaced` returns true.
+   * Called when the user taps a notification about a visitor at the lock of this screen. If omitted, the home
+   * screen shows the visitor, provided that `canBeReplaced` returns true.
    */
-  onOwnDoorRing?: (notice: NoticeData) => void;
+  onOwnDoorNotice?: (notice: NoticeData) => void;
   /**
    * The ID of the visit on the screen (`tid` in the cloud). Empty if nobody is waiting. Undefined until the
    * screen knows whether there is a visitor.
@@ -48,7 +48,7 @@ export interface RingOptions {
 export function listenForRings(
   store: BasePageStore,
   card: CardDeviceInfoModel | undefined,
-  { canBeReplaced, onOwnDoorRing, tid }: RingOptions,
+  { canBeReplaced, onOwnDoorNotice, tid }: RingOptions,
 ): void {
   /** When this screen closes, the home screen gets this notification and shows the visitor. */
   let pendingNotice: NoticeData | undefined;
@@ -64,8 +64,8 @@ export function listenForRings(
       return;
     }
     const isOwnDoor = lockId === card?.deviceId || lockId === card?.sn;
-    if (isOwnDoor && onOwnDoorRing) {
-      onOwnDoorRing(notice);
+    if (isOwnDoor && onOwnDoorNotice) {
+      onOwnDoorNotice(notice);
     } else if (!canBeReplaced()) {
       // A ring at this door needs no message, because the screen already shows the door.
       if (!isOwnDoor) {

@@ -27,7 +27,8 @@ export abstract class ScreenWithHud<
   ): Promise<Answer> {
     const { pendingTasks, isFocused } = this.basePageStore;
     const loading = isShownOnAnyScreen && !isFocused ? this.anyScreenLoading : this.loading;
-    // If a cancelled task calls this method for its next step, the indicator must not appear again.
+    // `isInCancelledTask` is true while the code of a cancelled task runs. If that code calls this method for
+    // its next step, the indicator must not appear again.
     const shouldShow = !pendingTasks.isInCancelledTask;
     const show = () => shouldShow && loading.begin(work, options);
     const timer = delay > 0 ? setTimeout(show, delay) : void show();

@@ -51,7 +51,7 @@ const vein: KeyKind = {
 const getKeyKind = (keyType: number | undefined, card: CardDeviceInfoModel) =>
   keyType === 0 && card.supportFingerVeinKey ? vein : keyKinds[keyType ?? Number.NaN];
 
-const withoutName = (title: string, iconType: number): RecordSummary => ({
+const withoutActor = (title: string, iconType: number): RecordSummary => ({
   title,
   name: '',
   iconType,
@@ -96,7 +96,7 @@ export function describeAuthorisation(
         key?.deletedIcon,
       );
     case 4:
-      return withoutName(
+      return withoutActor(
         strings('lockDynamicPage.authRecordUpdUNameTitle', { localUid }),
         icon.upd_User_name,
       );
@@ -116,28 +116,28 @@ function buildingKeyRecord(
   const keyAndUser = { authName: name, userName };
   switch (kind) {
     case 5:
-      return withoutName(
+      return withoutActor(
         userName
           ? strings('lockDynamicPage.addBJ6AuthWithUserTitle', keyAndUser)
           : strings('lockDynamicPage.addBJ6AuthTitle', { name }),
         icon.addUser,
       );
     case 6:
-      return withoutName(
+      return withoutActor(
         userName
           ? strings('lockDynamicPage.deleteBJ6AuthWithUserTitle', keyAndUser)
           : strings('lockDynamicPage.deleteBJ6AuthTitle', { name }),
         icon.del_User,
       );
     case 7:
-      return withoutName(
+      return withoutActor(
         userName
           ? strings('lockDynamicPage.bindBJ6AuthWithUserTitle', keyAndUser)
           : strings('lockDynamicPage.bindBJ6AuthTitle', { name }),
         icon.upd_User_name,
       );
     case 8:
-      return withoutName(
+      return withoutActor(
         userName && oldUserName
           ? strings('lockDynamicPage.bj6ChangeUserWithUserTitle', { ...keyAndUser, oldUserName })
           : strings('lockDynamicPage.bj6ChangeUserTitle', { name }),

@@ -20,7 +20,7 @@ const ownKeyLabel = () => Config.getInstance().getUserKeyLabel() ?? '';
 export const passwordDigest = (password: string): Uint8Array => md5(utf8ToBytes(password));
 
 /** The version and the hash, which prove to the lock that the user knows the password. */
-export const passwordProof = (password: string): number[] => [
+export const versionedPasswordDigest = (password: string): number[] => [
   MESSAGE_VERSION,
   ...passwordDigest(password),
 ];

@@ -12,7 +12,7 @@ export interface LockLogRecord {
   userId: number;
   /**
    * The lock logs in UTC, but the app reads this as the phone's local time: 8:00 UTC becomes the timestamp of
-   * 8:00 on the phone.
+   * 8:00 on the phone. `toShownLogs` adds the lock's UTC offset.
    */
   time: number;
   /** Byte order is reversed compared to other key IDs, so the key type is in the last digits. */
@@ -21,7 +21,8 @@ export interface LockLogRecord {
 }
 
 /**
- * A log entry for display: `time` is in the lock's time zone, and the cloud's data about the user is added.
+ * A log entry for display. The phone shows `time` as the local time at the lock. The cloud's data about the
+ * user is added.
  */
 export interface ShownLogRecord extends LockLogRecord {
   /** URL of the user's picture. */

@@ -47,6 +47,7 @@ test('gives all containers with the same category the data of the last one', () 
   ];
   // The last one has no size, so the size of the first one applies.
   const otp = { Category: 'OtpContainer', Icon: 'last', size: 'LARGE' };
+  // This screen doesn't support ads. Tiles without a size get the default size of their category.
   expect(olderContainers(containers)).toEqual([
     otp,
     { Category: 'UserManageContainer', Icon: 'users', size: 'MIDDLE' },

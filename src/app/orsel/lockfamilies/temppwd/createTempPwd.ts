@@ -49,6 +49,7 @@ export async function createTempPwd(
     extend: String(e),
     effectiveTime: new Date(getStampByData(validity.start)),
     createTime: new Date(),
+    // The label of the validity period, e.g. "2 小时".
     timeLimit: pickerData.data[validity.index],
     tempPwdType: validity.oneTime,
     inputPwd,

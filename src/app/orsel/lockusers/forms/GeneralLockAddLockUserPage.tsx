@@ -12,7 +12,7 @@ import { strings } from '@orsel/i18n/strings';
 import { observer } from 'mobx-react';
 import { Keyboard, StyleSheet } from 'react-native';
 import { GeneralLockAddLockUserPageStore } from './GeneralLockAddLockUserPageStore';
-import type { AllLockUsers } from './showPhoneNumberError';
+import type { AllLockUsers } from './showErrorIfCannotAddNumber';
 
 declare module '@orsel/framework/routes' {
   interface RouteParams {

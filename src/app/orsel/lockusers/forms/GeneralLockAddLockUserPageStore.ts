@@ -10,7 +10,7 @@ import {
   trimIfTooLong,
   validateName,
 } from '../nameRules';
-import { type AllLockUsers, showPhoneNumberError } from './showPhoneNumberError';
+import { type AllLockUsers, showErrorIfCannotAddNumber } from './showErrorIfCannotAddNumber';
 import { submitEnteredPhoneNumber } from './submitTask';
 
 export class GeneralLockAddLockUserPageStore extends BasePageStore {
@@ -53,7 +53,9 @@ export class GeneralLockAddLockUserPageStore extends BasePageStore {
     }
     const { userList = [] } = this.params;
     if (
-      showPhoneNumberError(pageView, userList, number.digits, { closeButton: 'common.backTxt' })
+      showErrorIfCannotAddNumber(pageView, userList, number.digits, {
+        closeButton: 'common.backTxt',
+      })
     ) {
       return false;
     }

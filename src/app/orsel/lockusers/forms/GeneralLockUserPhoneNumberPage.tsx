@@ -10,7 +10,7 @@ import { strings } from '@orsel/i18n/strings';
 import type { StackNavigationOptions } from '@react-navigation/stack';
 import { Keyboard, StyleSheet } from 'react-native';
 import { GeneralLockUserPhoneNumberPageStore } from './GeneralLockUserPhoneNumberPageStore';
-import type { AllLockUsers } from './showPhoneNumberError';
+import type { AllLockUsers } from './showErrorIfCannotAddNumber';
 
 declare module '@orsel/framework/routes' {
   interface RouteParams {

@@ -6,7 +6,7 @@ import type { ParamsOf } from '@orsel/framework/routes';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { strings } from '@orsel/i18n/strings';
 import { checkLockReachable } from '../checkLockReachable';
-import { showPhoneNumberError } from './showPhoneNumberError';
+import { showErrorIfCannotAddNumber } from './showErrorIfCannotAddNumber';
 import { submitEnteredPhoneNumber, submitTaskWithPassword } from './submitTask';
 
 export class GeneralLockUserPhoneNumberPageStore extends BasePageStore {
@@ -27,7 +27,9 @@ export class GeneralLockUserPhoneNumberPageStore extends BasePageStore {
     if (!number.isValid()) {
       pageView.showHUDMessage(strings('generalLockUserPhoneNumberPage.phoneNumberError'));
     } else if (
-      !showPhoneNumberError(pageView, userList, number.digits, { closeButton: 'common.confirmTxt' })
+      !showErrorIfCannotAddNumber(pageView, userList, number.digits, {
+        closeButton: 'common.confirmTxt',
+      })
     ) {
       await submitEnteredPhoneNumber(this, lockInfo, userInfo);
     }

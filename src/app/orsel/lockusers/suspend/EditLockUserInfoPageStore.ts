@@ -29,8 +29,8 @@ export class EditLockUserInfoPageStore extends BasePageStore {
   constructor(private readonly params: Params) {
     super();
     const { userInfo, lockInfo: card } = params;
-    // The user list works for General locks as well. Its request contains the ID of this phone's key, which
-    // `useKeyType` selects.
+    // `getUserList` works for General locks as well. The request contains the ID of the phone's key for the
+    // lock, and `useKeyType` says where the phone stores this key.
     const locks = tolvinLocks();
     this.liveData = new LiveLockData<LockUserRow>(this, {
       card,
@@ -97,6 +97,7 @@ export class EditLockUserInfoPageStore extends BasePageStore {
     const { lockInfo } = this.params;
     const { id: userId, userName, displayName } = this.user;
     const { lockSn } = lockInfo;
+    // Called with the new name when the cloud has saved it.
     const getNewValue = this.showNewName;
     if (this.canRenameOnLock) {
       this.pageView.navigate('editInfo', {

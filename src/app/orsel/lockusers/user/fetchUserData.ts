@@ -25,7 +25,7 @@ export async function fetchUserData(
   const locks = tolvinLocks();
   const detailRequest = locks.getUserDetail(card, cachedUser);
   const [users, tasks] = await Promise.all([
-    // The request contains the ID of this phone's key, which `useKeyType` selects.
+    // The request contains the ID of the phone's key. `useKeyType` says where the phone stores this key.
     locks.getUserList(card, card.useKeyType),
     cloudOf(card).userTasks(),
   ]);

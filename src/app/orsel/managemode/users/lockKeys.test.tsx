@@ -124,6 +124,7 @@ test.each<[string, LockFaults]>([
 ])("removes the lock from the account when this phone's key %s", async (_, lockFaults) => {
   const { lock, params } = await openKeyFromList('phone', '手机', { knowsPhone: true });
   const detail = openScreen(LMLockKeyDetailPage, params as ParamsOf<'lockManageLockKeyDetail'>);
+  // `filterRemoveLock` keeps only the locks that haven't been removed.
   const listedLocks = () => tolvinLocks().filterRemoveLock([{ sn: lock.serial }]);
   lock.faults = { refuse: 'BLE_ERR_BIZ_SAVE_DATA_FAILED' };
   await detail.press('删除手机');

@@ -44,6 +44,7 @@ export abstract class DoorVideoStore extends BasePageStore {
       }
     },
   });
+  /** `wasSuspended`: the time ran out while the app was suspended in the background. */
   readonly callTimer = new CallTimer(this, (wasSuspended) => {
     if (wasSuspended) {
       this.endInBackground();
@@ -81,8 +82,8 @@ export abstract class DoorVideoStore extends BasePageStore {
     this.addBackKeyListener(() => this.onBackKey());
     switchToNextVisitor(this, this.card, {
       canBeReplaced: () => this.canBeReplaced,
-      // Monitoring has no visitor. The ID is then empty, not undefined, so that any visitor counts as the
-      // next one.
+      // The ID of the visit. Empty for monitoring, because nobody has rung. Undefined would mean that the
+      // visit isn't known yet.
       tid: () => (this.record.type === 0 ? this.record.tid : ''),
     });
     this.untilUnmount(

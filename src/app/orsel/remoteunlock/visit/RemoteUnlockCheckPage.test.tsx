@@ -62,6 +62,7 @@ test('still opens a call that the cloud reports just after the time is up', asyn
   ring('video');
   faults(app.world).set('GET_REMOTE_UNLOCK_TASK', { delay: 1500 });
   const { waitForText, expectNavigation, navigationCalls } = open();
+  // One second before the end of the countdown. The delayed response arrives half a second after the end.
   advanceClock(89_000);
   await fastForward(waitForText('未收到门锁呼叫'));
   // The sound announces the visitor. Their call opens a second later.

@@ -56,7 +56,7 @@ export class RemoteUnlockPageStore extends BasePageStore {
     listenForRings(this, this.params.lockInfo, {
       canBeReplaced: () => true,
       // `visitorPoll` already handles visitors at this door.
-      onOwnDoorRing: () => undefined,
+      onOwnDoorNotice: () => undefined,
     });
     controller.loadSoundPlay();
     this.untilUnmount(controller.releaseSound);

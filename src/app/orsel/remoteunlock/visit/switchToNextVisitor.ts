@@ -11,7 +11,7 @@ import { addAppStateListener } from '@platform/appState';
 import { openVisitorPage } from './openVisitorPage';
 import { fetchVisitor, type Visitor } from './Visitor';
 
-interface NextRingOptions extends Required<Omit<RingOptions, 'onOwnDoorRing'>> {
+interface NextRingOptions extends Required<Omit<RingOptions, 'onOwnDoorNotice'>> {
   /** Called with the next visitor. By default, their screen replaces this one. */
   onNextVisitor?: (next: Visitor) => void;
 }
@@ -51,7 +51,7 @@ export function switchToNextVisitor(
   listenForRings(store, card, {
     canBeReplaced,
     tid,
-    onOwnDoorRing: (notice) => {
+    onOwnDoorNotice: (notice) => {
       tappedNotice = notice;
       visitorPoll.start();
     },

@@ -24,7 +24,7 @@ export class SanitizerPowerUpStatePageStore extends SettingStore {
         this.pageView.showHUDMessage(strings('sanitizerPowerUpStatePage.settingSuccessMeg'));
       }
     },
-    [ble.CMD_GET_SYSTEM_INFO_ACK]: this.leaveIfUnsupported,
+    [ble.CMD_GET_SYSTEM_INFO_ACK]: this.leaveIfSettingsUnavailable,
   };
 
   override async componentDidMount(): Promise<void> {

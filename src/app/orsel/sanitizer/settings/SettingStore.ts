@@ -76,7 +76,7 @@ export abstract class SettingStore extends ManagedSanitizerStore {
    * Closes the screen when the sanitizer is turned off, taken off its accessory (`DAN_JI`), or mounted on a
    * car controller without these settings (`NEW_XIAN_KONG`).
    */
-  @actionBound protected leaveIfUnsupported({
+  @actionBound protected leaveIfSettingsUnavailable({
     retCode,
     systemInfo: { systemState, accessory },
   }: SanitizerAnswerData<typeof ble.CMD_GET_SYSTEM_INFO_ACK>): void {

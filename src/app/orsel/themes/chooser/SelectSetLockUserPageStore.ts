@@ -44,7 +44,7 @@ export class SelectSetLockUserPageStore extends BasePageStore {
   private fetchUsers(): Operation<readonly ListedUser[]> {
     const { lockInfo, userList = [] } = this.params;
     if (!this.isForPhone) {
-      // The request contains the ID of this phone's key, which `useKeyType` selects.
+      // The request contains the ID of the phone's key. `useKeyType` says where the phone stores this key.
       return generalLocks().getUserList(lockInfo, lockInfo.useKeyType);
     }
     const { deviceId } = lockInfo;

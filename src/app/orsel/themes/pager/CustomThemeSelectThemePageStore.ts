@@ -32,7 +32,7 @@ const confirmations: Readonly<Partial<Record<ThemeAction, readonly [StringKey, S
 export class CustomThemeSelectThemePageStore extends BasePageStore {
   readonly name = 'CustomThemeSelectThemePageStore';
   readonly themes: LiveUserThemes;
-  /** Adds a line to the toast with the lock's reports. */
+  /** Shows a message in the toast that also shows the lock's reports. */
   private readonly showMessage: (message: string) => void;
   /** The themes of the category. */
   @observableRef accessor shownThemes: readonly Theme[];
@@ -49,6 +49,7 @@ export class CustomThemeSelectThemePageStore extends BasePageStore {
       cachedThemes: params.themes,
       onThemesLoaded: (themes) => this.onThemesLoaded(themes),
     });
+    // From now on, a toast shows the lock's reports. The returned function adds other messages to it.
     // Skips the report that the visible theme was deleted, because `onThemesLoaded` shows a message for it.
     this.showMessage = showThemeChangeResults(this, params, (report) =>
       isThemeDeleted(report, this.themeId),

@@ -15,7 +15,7 @@ const { NOT_SET } = constants.THEME_DOWNLOAD_STATE;
 const canRemove = (card: CardDeviceInfoModel) =>
   !card.isSupportLockUserRole() || card.appUserRole === ADMINISTRATOR;
 
-/** True if the user may also delete the theme from the library. */
+/** True if the user may delete the theme from the library. Users may always delete their own uploads. */
 const canDelete = (card: CardDeviceInfoModel, { themeUploadUid }: Theme) =>
   canRemove(card) || String(themeUploadUid) === Config.getInstance().getUserId();
 

@@ -313,6 +313,7 @@ test('signs the reviewer in with a fixed code, and resets the review flag at sig
   // For the reviewer's account, the app replaces the entered country code with 86.
   expect(config.getCountryCode()).toBe('86');
   expect(config.getIsTestAccount()).toBe(true);
+  // "Review log": the steps of a reviewer's sign-in are logged with this prefix.
   expect(readableLog()).toContain('审核日志');
 
   await logout();

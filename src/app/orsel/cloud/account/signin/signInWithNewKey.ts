@@ -36,6 +36,7 @@ export async function signInWithNewKey(request: SignInRequest): Promise<SignInRe
     ? takeOverKey(user, toKeyServiceAccount(number))
     : createKey(toKeyServiceAccount(number)));
   const cert = await requestCertificate(key, request, deviceId, user.sessionId);
+  // Normally the same certificate, but with the fields that the app needs at its next start.
   const [certInfo] = await fetchPhoneCerts(number);
   const data = { ...user, keyLabel: key.userKeyLabel, userPubKey: key.sm2PubKey };
   return { response: { ...response, data }, cert, certInfo };

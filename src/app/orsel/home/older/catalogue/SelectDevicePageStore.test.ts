@@ -106,6 +106,7 @@ test('hides models with a newer `ShowMinAppVersion`, and asks for an app update 
   await when(() => shown() === 'ABD');
   expect(store.categoryList).toHaveLength(1);
   expect(store.currentCategoryBrandNameList).toEqual(['Tolvin', 'other brands']);
+  // Groups the models by brand, in the order of the brand list. Model B has no brand.
   store.filterBrandName(['other brands', 'Tolvin']);
   expect([shown(), store.selectBrandNameList]).toEqual(['ADB', ['Tolvin', 'other brands']]);
 

@@ -56,8 +56,8 @@ export class SelectDevicePageStore extends BasePageStore {
   }
 
   /**
-   * Shows only the models of these brands, or all models if `names` is empty. Keeps the order of the
-   * catalogue.
+   * Shows only the models of these brands, or all models if `names` is empty. Groups them by brand, in the
+   * order of the brand list.
    */
   @actionBound filterBrandName(names: readonly string[]) {
     const brands = [...this.brands].filter(([name]) => names.includes(name));

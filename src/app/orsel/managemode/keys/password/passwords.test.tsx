@@ -111,7 +111,8 @@ test("doesn't report a password as changed if the command never reached the lock
   // The app hasn't read the user's new state yet.
   expect(user.pwdEnable).toBe(false);
   const secondKeypad = openKeypad(user);
-  // The second command doesn't reach the lock.
+  // The second command doesn't reach the lock. The app can't detect this by reading the user's state, which
+  // only says that there is a password.
   jest.spyOn(managedKeys(), 'sendSetUserLockPwd').mockResolvedValue({ data: undefined });
   secondKeypad.typeTwice('395182');
   await fastForward(waitUntil(() => secondKeypad.toast() !== undefined));

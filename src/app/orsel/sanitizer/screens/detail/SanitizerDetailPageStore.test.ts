@@ -64,6 +64,7 @@ test('sends commands over Bluetooth, and through the cloud when the sanitizer is
   sanitizer.isInRange = false;
   sanitizer.closeConnection();
   await waitForState(POWER_ON);
+  // The mode XIAODU disinfects the air.
   await fastForward(store.switches.mode.request(ble.DEVICE_WORK_MODE_XIAODU));
   expect(sanitizer.mode).toBe(ble.DEVICE_WORK_MODE_XIAODU);
 
@@ -87,6 +88,7 @@ test('repeats a command if the connection is lost before the answer', async () =
   await fastForward(bleRequest);
   expect([store.deviceStatus?.mode, toast()]).toEqual([ble.DEVICE_WORK_MODE_XIAODU, undefined]);
 
+  // The mode JIANCE only measures the air.
   const cloudRequest = store.switches.mode.request(ble.DEVICE_WORK_MODE_JIANCE);
   await fastForward(delay(100));
   messageBroker(app.world).dropPhones();
@@ -281,7 +283,7 @@ test('restarts the idle timeout of remote management when the app returns', asyn
   phone.appState = 'background';
   await waitForCondition(() => sanitizer.isAdvertising);
   // Disconnects the phone from the broker, so that the app sends no command when it returns. Each command
-  // restarts the timeout as well.
+  // restarts the timeout as well. The app can't reconnect yet, because the fake timers stand still.
   phone.online = false;
   await waitUntil(() => !MqttService.getInstance().isConnect());
   phone.online = true;
@@ -395,6 +397,7 @@ test('leaves the screen if the accessory loses its network, unless Bluetooth is 
   const { network } = sanitizer.accessory;
   await waitForState(CONNECTED);
   setNetwork(undefined);
+  // `attach` is the accessory while it is online.
   await waitForCondition(() => !card.extData.attach);
   setNetwork(network);
   await waitForCondition(() => sanitizer.authenticatedLinks.length === 2);

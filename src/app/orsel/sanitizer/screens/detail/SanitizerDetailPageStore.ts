@@ -66,7 +66,7 @@ export class SanitizerDetailPageStore extends ManagedSanitizerStore {
 
   protected override readonly sanitizerMessageHandlers: SanitizerMessageHandlers = {
     [ble.CMD_GET_SYSTEM_INFO_ACK]: ({ retCode, systemInfo }) => {
-      if (retCode === 0 && this.connection.handleStatus(systemInfo)) {
+      if (retCode === 0 && this.connection.acceptStatus(systemInfo)) {
         this.onStatus(systemInfo);
       }
     },

@@ -18,7 +18,7 @@ export class SanitizerSleepModeSettingPageStore extends SettingStore {
   @observable accessor isScreenOn = false;
 
   protected override readonly sanitizerMessageHandlers: SanitizerMessageHandlers = {
-    [ble.CMD_GET_SYSTEM_INFO_ACK]: this.leaveIfUnsupported,
+    [ble.CMD_GET_SYSTEM_INFO_ACK]: this.leaveIfSettingsUnavailable,
   };
 
   constructor(private readonly title: string) {

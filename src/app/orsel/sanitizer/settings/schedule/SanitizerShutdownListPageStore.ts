@@ -37,7 +37,7 @@ export class SanitizerShutdownListPageStore extends SettingStore {
   private pendingRead: Operation<Tasks> = Promise.resolve({ data: [] });
 
   protected override readonly sanitizerMessageHandlers: SanitizerMessageHandlers = {
-    [ble.CMD_GET_SYSTEM_INFO_ACK]: this.leaveIfUnsupported,
+    [ble.CMD_GET_SYSTEM_INFO_ACK]: this.leaveIfSettingsUnavailable,
     // Also called when the screen for editing a task has saved or deleted one.
     [ble.CMD_SET_SYSTEM_SHUT_DOWN_TIME_ACK]: ({ retCode }) => {
       if (retCode === 0) {

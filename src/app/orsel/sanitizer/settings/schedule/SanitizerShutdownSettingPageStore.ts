@@ -40,7 +40,7 @@ export class SanitizerShutdownSettingPageStore extends SettingStore {
   private readonly weekdaySelection: WeekdaySelection;
 
   protected override readonly sanitizerMessageHandlers: SanitizerMessageHandlers = {
-    [ble.CMD_GET_SYSTEM_INFO_ACK]: this.leaveIfUnsupported,
+    [ble.CMD_GET_SYSTEM_INFO_ACK]: this.leaveIfSettingsUnavailable,
   };
 
   constructor(private readonly params: ParamsOf<'sanitizerShutdownSettingPage'>) {

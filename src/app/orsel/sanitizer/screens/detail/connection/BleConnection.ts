@@ -22,7 +22,10 @@ interface BleConnectionEvents {
   onBluetoothOn: () => void;
 }
 
-/** `declined` means that the phone can't use Bluetooth, and that the user knows it. */
+/**
+ * `closed`: there is no connection. If the cloud can't be reached either, the user has to be told.
+ * `declined`: the phone can't use Bluetooth, and the user has already been told.
+ */
 export type BleConnectionResult = 'open' | 'closed' | 'declined';
 
 /** The Bluetooth connection of the detail screen. */

@@ -153,7 +153,7 @@ export class Connection {
    * Updates `state`. `systemState` is also a `DEVICE_STATE` constant. Returns false if the status is outdated
    * or if no connection is open.
    */
-  handleStatus({ systemState }: SystemInfo): boolean {
+  acceptStatus({ systemState }: SystemInfo): boolean {
     const { bluetooth, cloud, state } = this;
     // The sanitizer sent this status before it received the command to turn off.
     const isOutdated = state === SHUTTING_DOWN && systemState === POWER_ON;

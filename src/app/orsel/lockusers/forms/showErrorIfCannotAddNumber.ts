@@ -11,7 +11,7 @@ export type AllLockUsers = ShareUsers['allUserList'];
  * Shows an error and returns true if the phone number can't be added to a General lock. If the lock has no
  * room for another number, the error has a button with the text `closeButton`, which closes the screen.
  */
-export function showPhoneNumberError(
+export function showErrorIfCannotAddNumber(
   page: BaseComponent,
   users: AllLockUsers,
   digits: string,
