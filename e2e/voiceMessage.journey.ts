@@ -8,7 +8,6 @@ const journey = setUpJourney();
 
 const press = (name: string | RegExp) => journey.page.getByRole('button', { name }).last().click();
 
-/** From the home screen, opens the web page with the voice message for the user 小美. */
 async function openVoiceMessage() {
   seedSampleWorld(journey.world);
   await startSignedIn(journey);

@@ -10,7 +10,7 @@ const file = `${folder}/settings.native.ts`;
  */
 const publicSettings = ['customerServicePhone', 'wechatPublicAccount'];
 
-/** Loads the settings from a file. Treats each result code as a setting, so that missing ones are reported. */
+/** Treats each result code as a setting, so that missing ones are reported. */
 const loadSettings = (path) => {
   const { resultCodes, ...otherSettings } = requireTs(
     join(__dirname, '..', path),
@@ -19,7 +19,6 @@ const loadSettings = (path) => {
   return { ...otherSettings, ...resultCodes };
 };
 
-/** Throws if `names` isn't empty. */
 const throwIfAny = (problem, names) => {
   if (names.length > 0) {
     throw new Error(`${file} ${problem}: ${names.join(', ')}.`);

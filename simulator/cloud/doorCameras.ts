@@ -7,10 +7,7 @@ import type { World } from '../world/World';
 import { monitorSessions } from './DoorMonitorSessions';
 import { type Ending, visits } from './Visits';
 
-/**
- * After these endings, the lock leaves the call even if the phone stays. After "opened" and "wrongPassword",
- * the call continues.
- */
+/** Endings of a visit that also end its video call. */
 const endingsWithoutCall: ReadonlySet<Ending | undefined> = new Set([
   'refused',
   'interrupted',
@@ -20,12 +17,11 @@ const endingsWithoutCall: ReadonlySet<Ending | undefined> = new Set([
 ]);
 
 /**
- * Returns the picture that a lock's camera sends to a video channel. Undefined if no lock is in the channel.
- * The channel's token is the ID of a visit or a live view.
+ * Returns the picture that a lock's camera sends to a video channel. The channel's token is the ID of a visit
+ * or a live view.
  */
 export function findCameraPicture(world: World, { name, token }: VideoChannel): string | undefined {
-  // The channel's name is a hash of `agoraAppId` and two more texts. For a visit, these are the lock's
-  // device ID (for Tolvin locks, the serial) and `rand`. For a live view, they are its serial and device ID.
+  // The channel's name is a hash of the app ID and two more texts.
   const isHashOf = (first: string, second: string) =>
     name ===
     createHash('sha256')

@@ -1,7 +1,6 @@
 import type { WebSocket } from 'ws';
 import type { World } from '../world/World';
 
-/** A request from the simulated phone. */
 export interface NetRequest {
   readonly world: World;
   readonly method: string;
@@ -22,9 +21,7 @@ export interface NetResponse {
 export class Unreachable extends Error {}
 
 interface SiteHandlers {
-  /** For http:// and https:// URLs. */
   answer?(request: NetRequest): NetResponse | Promise<NetResponse>;
-  /** For ws:// and wss:// URLs. */
   connect?(world: World, socket: WebSocket): void;
 }
 
@@ -35,7 +32,6 @@ export class Site {
     readonly handlers: SiteHandlers,
   ) {}
 
-  /** Returns the length of the longest URL prefix that matches, or 0. */
   matchLength({ href }: URL): number {
     return Math.max(
       0,

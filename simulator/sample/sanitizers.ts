@@ -1,6 +1,5 @@
 const activeTime = Date.UTC(2024, 2, 1);
 
-/** One sanitizer without an accessory, and one in its table base. */
 export const sampleSanitizers = [
   {
     nickname: 'Bedroom air',

@@ -30,7 +30,6 @@ function addNewLock(world: World, model: string) {
   const lockModel = lockModels.find((entry) => entry.model === model);
   if (lockModel?.family === 'D1') {
     const lock = world.d1Lock();
-    // `world.lock` below does this itself.
     lockRegistry(world).current = lock;
     report(`The new lock opens its network ${lock.hotspotName}`, 'Join it with "Join a network".');
     return { serial: lock.serial, accessPoint: lock.hotspotName };
@@ -125,7 +124,6 @@ export const newDeviceActions = [
         value: 'own',
         choices: {
           own: 'Shows its code',
-          // QR codes on its back, with the Bluetooth address or the digits of the bar code.
           general: 'Has a general code',
           barCode: 'Has a bar code',
           none: 'Has no screen',

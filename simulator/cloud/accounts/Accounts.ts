@@ -12,7 +12,6 @@ export class Accounts {
     );
   }
 
-  /** `fullPhoneNumber` is the country code followed by the phone number. */
   findByFullPhoneNumber(fullPhoneNumber: string): Account | undefined {
     return [...this.accounts].find((account) => account.fullPhoneNumber === fullPhoneNumber);
   }
@@ -21,7 +20,6 @@ export class Accounts {
     return [...this.accounts].find((account) => account.userKey?.label === keyLabel);
   }
 
-  /** Throws if there is no such user. */
   requireById(id: string | number): Account {
     const user = [...this.accounts].find(({ userId }) => userId === Number(id));
     if (!user) {
@@ -34,7 +32,6 @@ export class Accounts {
     return [...this.accounts].filter((account) => account.hasDevice(serial));
   }
 
-  /** `id` is the ID of a phone's certificate. Locks identify phones by it. */
   findByCertificate(id: string): Account | undefined {
     return [...this.accounts].find(({ certificates }) =>
       certificates.some(({ uid }) => uid === id),

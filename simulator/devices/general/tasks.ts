@@ -17,17 +17,15 @@ import type { LockKey, LockUser } from '../lock/usersAndKeys';
 import type { GeneralLock, Task } from './GeneralLock';
 import { hashPassword, type PairedPhone } from './People';
 
-// Changes that apps request from a General lock. Each function returns a task, which the cloud queues.
-// Only one task of each `kind` can be pending. Tasks without a kind have no limit.
-// `generallock/types.ts` in the app describes the numbered types of the records, and their fields.
+// Changes that apps request from a General lock. Each function returns a task, which the cloud queues. Only
+// one task of each `kind` can be pending.
+// The record types are described in `generallock/types.ts` of the app.
 
-// `setting` contains the types of changes to users, not those of the lock's settings.
 const { GENERAL_LOCK_MOP: operationTypes, GENERAL_LOCK_USER_REMOTE_SETTING_TYPE: setting } =
   remoteOperations;
 const SUCCESS = 0;
 const WRONG_PASSWORD = 446;
 
-/** Push texts for the user who requested the change. */
 const pushTexts = {
   phoneRemoved: translations('A phone number was removed.', '手机号已删除。', '手機號已刪除。'),
   passwordChanged: translations(
@@ -38,17 +36,12 @@ const pushTexts = {
   wrongPassword: translations('The password was wrong.', '密码错误。', '密碼錯誤。'),
 };
 
-/** The user who requests a change and confirms it with a password. */
 interface Credentials {
   readonly by: PairedPhone;
   /** The MD5 hash of the password, in hex. */
   readonly proof: string;
 }
 
-/**
- * Returns `SUCCESS` for the user's own password. Locks with the `RemoteDualPwd` feature also accept the
- * management password.
- */
 function checkCredentials(generalLock: GeneralLock, { by, proof }: Credentials): number {
   const ownHash = generalLock.people.getPasswordHash(by.user);
   const managementHash =
@@ -173,7 +166,6 @@ export function removePhone(
   };
 }
 
-/** The types of the pending change and of the record, by operation. */
 const passwordChanges: Readonly<Record<number, readonly [optType: number, type: number]>> = {
   [operationTypes.RemoteAddPassword]: [setting.AddPasswordToOriginalUser, 11],
   [operationTypes.RemoteChangePassword]: [setting.ChangePasswordFromOriginalUser, 12],
@@ -207,7 +199,6 @@ export function changePassword(
   };
 }
 
-/** The types of the record and of the push message, by operation. */
 const accessOperations: Readonly<Record<number, readonly [record: number, push: number]>> = {
   [operationTypes.RemoteDisableUser]: [5, JPushType.JPUSH_GENERAL_LOCK_REMOTE_TRUN_OFF_USER],
   [operationTypes.RemoteEnableUser]: [6, JPushType.JPUSH_GENERAL_LOCK_REMOTE_TRUN_ON_USER],
@@ -226,12 +217,11 @@ export function enableOrDisable(
     operation === operationTypes.RemoteEnableUser || operation === operationTypes.RemoteEnableKey;
   const [recordType = 0, pushType = 0] = accessOperations[operation] ?? [];
   const owner = 'userId' in subject ? lock.findUser(subject.userId) : subject;
-  // The lists of users and keys show this change as pending. The task below applies it.
+  // Only shows the change as pending. The task below applies it.
   queueAccessChange(lock, { subject, enable, operatorId: credentials.by.account.userId });
   return {
     apply() {
       const result = checkCredentials(generalLock, credentials);
-      // From now on, the lists no longer show the change as pending.
       cancelAccessChange(lock, subject);
       if (result === SUCCESS) {
         setDisabled(subject, !enable);
@@ -264,7 +254,7 @@ export function renameUser(generalLock: GeneralLock, user: LockUser, name: Buffe
   return {
     apply() {
       clearPendingName();
-      // Decoded and encoded again, because a name on the lock always has 16 bytes.
+      // Names on the lock always have 16 bytes.
       user.name = encodeName(decodeName(name));
       // `optType` 4: renamed.
       generalLock.addRecord(18, { optType: 4, localUid: user.id });
@@ -309,8 +299,8 @@ export function changeSetting(
 }
 
 /**
- * Assigns a building key to a user. `masterUid` identifies the key. Only the records change, because the app
- * reads the key's user from them. Earlier records of the key also get the user, unless they already have one.
+ * Assigns a building key to a user. The app reads the key's user from the records, so earlier records of the
+ * key get the user too.
  */
 export function bindKey(
   generalLock: GeneralLock,
@@ -340,10 +330,8 @@ export function bindKey(
   };
 }
 
-/** Changes to these parameters are recorded. */
 const recordedParams = ['m_lock', 'm_arm', 'm_child', 'm_care'] as const;
 
-/** The lock adopts all values that the app has requested. */
 export function applyParams(generalLock: GeneralLock, { u_time, ...requested }: LockParams): Task {
   return {
     apply() {

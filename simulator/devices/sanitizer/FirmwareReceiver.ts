@@ -6,12 +6,11 @@ import { decodeVersion, readDescription, type Version } from './firmwarePackage'
 const { DESC_FILE_NAME } = formats.FILE_PATH.SANITIZER;
 
 interface IncomingFile {
-  /** 0 for the file that describes the package. The firmware files follow. */
+  /** 0 is the file that describes the package. */
   readonly index: number;
   readonly length: number;
   readonly checksum: number;
   readonly bytes: Buffer;
-  /** Number of the next chunk. */
   readonly nextChunk: number;
 }
 
@@ -19,12 +18,11 @@ export class BadChunkError extends Error {}
 
 /** Receives new firmware from a phone: file by file, in numbered chunks. */
 export class FirmwareReceiver {
-  /** True for an old sanitizer. It must receive the intermediate package before the new firmware. */
+  /** True for an old sanitizer, which needs intermediate firmware before the new version. */
   needsIntermediate = false;
   private package: ReturnType<typeof readDescription> | undefined;
   private file: IncomingFile | undefined;
 
-  /** Where an interrupted transfer continues. `offset` is the number of bytes received. */
   get resumePoint() {
     const { file } = this;
     return this.package && file
@@ -37,8 +35,8 @@ export class FirmwareReceiver {
     const [kind] = chunk;
     const number = chunk.readUInt16LE(1);
     const content = chunk.subarray(3);
-    // `START_PACKAGE` marks the header of a file. Its number is the index of the file, and its content the
-    // length and checksum. `FINALLY_PACKAGE` marks the last chunk of the file.
+    // `START_PACKAGE` marks the header of a file, with its index, length and checksum. `FINALLY_PACKAGE`
+    // marks the last chunk of the file.
     if (kind === ble.START_PACKAGE) {
       this.startFile(number, content.readUInt32LE(0), content.readUInt32LE(4));
       return undefined;

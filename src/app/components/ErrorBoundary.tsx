@@ -2,9 +2,7 @@ import { Log_W } from '@orsel/foundation/log/Log';
 import { Component, type ReactNode } from 'react';
 
 interface ErrorBoundaryProps {
-  /** Identifies this part of the screen in the log. */
   name: string;
-  /** Rendered instead of the children after an error. `retry` renders the children again. */
   fallback: (retry: () => void) => ReactNode;
   children: ReactNode;
 }

@@ -8,10 +8,7 @@ interface PhoneFieldProps {
   placeholder: string;
 }
 
-/**
- * A phone number field that focuses itself. Has no length limit: a pasted number may contain blanks and the
- * country code, and a limit would cut off its end.
- */
+/** Has no length limit, because a pasted number may contain blanks and the country code. */
 export function PhoneField({ onSubmit, ...field }: PhoneFieldProps) {
   return (
     <FormField
@@ -19,7 +16,6 @@ export function PhoneField({ onSubmit, ...field }: PhoneFieldProps) {
       autoFocus={field.onChange !== undefined}
       onSubmitEditing={onSubmit}
       inputMode="numeric"
-      // The country code has its own field.
       autoComplete="tel-national"
     />
   );

@@ -2,7 +2,6 @@ import { HOUR } from '../../../world/Clock';
 import { encodeClock, encodeId, encodeZone, u16 } from '../fields';
 import type { Lock } from '../Lock';
 
-/** The time on the lock's display. */
 export const encodeLockClock = ({ world, time }: Lock) =>
   encodeClock(world.clock.now() + time.offset + time.zone * HOUR);
 
@@ -21,10 +20,6 @@ function encodeSettings({ settings, adminPassword }: Lock): Buffer {
   );
 }
 
-/**
- * The answer to the first command of every phone. All fields have a fixed offset, except the network's
- * password.
- */
 export function encodeConfiguration(lock: Lock): Buffer {
   const answer = Buffer.alloc(lock.faults.noVolume ? 144 : 145);
   const put = (offset: number, field: Uint8Array) => answer.set(field, offset);

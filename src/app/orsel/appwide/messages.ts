@@ -1,7 +1,7 @@
 import { OrselAPI } from '@orsel/cloud/api/OrselAPI';
 import { withReactKeys } from '@orsel/lockfamilies/withReactKeys';
 
-/** Returns a page of messages, each with an `md5Value` as its list key. The first page is 1. */
+/** The first `page` is 1. */
 export async function getMyMessageList(page: number, pageSize: number) {
   const { data } = await OrselAPI.GET_MY_MESSAGE_LIST({ page, pageSize });
   return withReactKeys(data);

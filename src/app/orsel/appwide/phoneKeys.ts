@@ -7,10 +7,7 @@ import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
 const bleService = () => PeripheralBleService.getInstance();
 const userId = () => Number(Config.getInstance().getUserId());
 
-/**
- * Resolves with the ID of the phone's certificate: 16 hex digits. `isForLock` is false, because the ID is
- * only used in the app or sent to the cloud.
- */
+/** Resolves with the ID of the phone's certificate: 16 hex digits. */
 export const getCerId = (keyType: number) => bleService().getCertId(keyType, false);
 
 export const checkSecurityHardware = () => bleService().checkSecurityHardware();
@@ -18,24 +15,19 @@ export const checkSecurityHardware = () => bleService().checkSecurityHardware();
 /** Resolves with 0 if no key is missing. */
 export const checkDeviceKeyIsComplete = () => bleService().checkDeviceKeyStatus(userId());
 
-/**
- * Deletes the user's remaining keys from this phone. Called when the user has confirmed that keys were lost.
- */
+/** Deletes the user's remaining keys from this phone, after the user has confirmed that keys were lost. */
 export async function lostKeyKnown(): Promise<void> {
   await bleService().deleteDeviceKey(userId());
   clearKeyIds();
 }
 
-/**
- * Reports the ID of the key in the phone's key store to the cloud, or an empty list if there is no key.
- * Reports nothing if the key can't be read.
- */
+/** Reports the ID of the key in the phone's key store to the cloud. */
 export async function reportAvailableKeyIds(): Promise<void> {
   const keyIds = await getKeyIdAsList(locks.USE_LOCAL_KEY_TYPE.KEYSTORE);
   await OrselAPI.REPORT_MOBILE_KEYIDS({ keyIds });
 }
 
-/** Returns the key's ID as a list for the cloud: with a comma at the end, or empty without a key. */
+/** The cloud expects a list: the ID with a comma at the end, or an empty text without a key. */
 export async function getKeyIdAsList(keyType: number): Promise<string> {
   const keyId = await getKeyIdByConnectType(keyType);
   return keyId && `${keyId},`;

@@ -1,2 +1,2 @@
-/** The stores of all open screens by their `rootStoreKey`, for debugging. The app itself doesn't read it. */
+/** The stores of all open screens by their `rootStoreKey`, for debugging. */
 export const RootStore: Partial<Record<string, object>> = {};

@@ -14,9 +14,9 @@ interface RequestOptions<Data> {
   onSuccess?: (data: Data) => void;
   /** Called after the default handling of the failure. A toast shown here replaces the default one. */
   onFailure?: (failure: BaseException) => void;
-  /** False for background requests, which fail silently and which the user can't cancel. */
-  isUserInitiated?: boolean;
-  /** True if the screen shows the error itself. */
+  /** True if the user doesn't wait for the request and therefore can't cancel it. */
+  isBackground?: boolean;
+  /** By default, only background requests fail without a toast. */
   shouldSkipToast?: boolean;
   /** Shown if the user has left the screen or cancelled the wait before the request finishes. */
   messageIfUserLeft?: MessageIfUserLeft<Data>;
@@ -42,12 +42,12 @@ export abstract class BasePageStore<
     {
       onSuccess,
       onFailure,
-      isUserInitiated = true,
-      shouldSkipToast = !isUserInitiated,
+      isBackground = false,
+      shouldSkipToast = isBackground,
       messageIfUserLeft,
     }: RequestOptions<Data> = {},
   ): Promise<Data | undefined> {
-    const finishUnlessCancelled = isUserInitiated ? this.pendingTasks.start() : () => true;
+    const finishUnlessCancelled = isBackground ? () => true : this.pendingTasks.start();
     const user = Config.getInstance().getUserId();
     const outcome = await operation;
     if (!finishUnlessCancelled() || this.isUnmounted) {

@@ -13,15 +13,11 @@ import { whenVisibleAgain } from './whenVisibleAgain';
  *     override componentDidMount() { this.about.load(); }
  */
 export class Loadable<Data> {
-  /** Undefined until the first response. */
   @observableRef accessor value: Data | undefined;
   @observable accessor state: 'loading' | 'failed' | 'ready' = 'loading';
 
-  /** Reason of the last failure, if there is a message for the user. */
   @observable accessor errorMessage: string | undefined;
-  /**
-   * True if the screen itself shows a failure while there is no value. Set by `LoadableView`, for example.
-   */
+  /** True if the screen itself shows a failure while there is no value. */
   hasFailureView = false;
 
   private latestRequest: Operation<Data> | undefined;
@@ -50,7 +46,7 @@ export class Loadable<Data> {
     whenVisibleAgain(this.store, reload);
   }
 
-  /** Reloads. Responses to earlier requests are ignored. */
+  /** Responses to earlier requests are ignored. */
   @actionBound load(): Promise<void> {
     return this.startRequest(false);
   }
@@ -79,14 +75,12 @@ export class Loadable<Data> {
     this.latestRequest = request;
     await request;
     if (this.latestRequest === request) {
-      // With an old value on the screen, a toast shows the failure, but only if the user has requested the
-      // refresh. Without a value, a toast is only needed if the screen doesn't show the failure.
+      // While an old value is shown, automatic reloads fail silently.
       const shouldSkipToast = hasContent(this.value) ? !isUserInitiated : this.hasFailureView;
       await this.store.request(request, {
         onSuccess: this.setValue,
         onFailure: this.setFailure,
-        // Even for `refresh`. The user can cancel requests with `isUserInitiated`, but never a reload.
-        isUserInitiated: false,
+        isBackground: true,
         shouldSkipToast,
       });
     }

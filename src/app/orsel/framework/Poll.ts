@@ -99,8 +99,7 @@ export class Poll<Data> {
     await this.store.request(request, {
       onSuccess,
       onFailure,
-      // Even after `refresh`. The user can cancel requests with `isUserInitiated`, but never the poll.
-      isUserInitiated: false,
+      isBackground: true,
       shouldSkipToast: !isUserInitiated,
     });
     // `onSuccess` may have stopped the poll.

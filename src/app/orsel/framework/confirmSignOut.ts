@@ -28,8 +28,8 @@ export async function confirmSignOut(store: BasePageStore, texts = defaultTexts)
 }
 
 /**
- * Waits for `operation`, which signs the user out or deletes the account. Then opens the login screen, even if
- * the user has stopped waiting. `messageIfUserLeft` tells the user why the screen changes.
+ * Opens the login screen after `operation` has signed the user out or deleted the account, even if the user
+ * has stopped waiting.
  */
 export async function leaveAccount(
   store: BasePageStore,

@@ -26,8 +26,8 @@ import {
 } from './shared/lockKeys';
 import { type SignedInUser, signedInUser } from './shared/signedInUser';
 
-// The cloud accepts each of these commands as a task, which the lock executes later. Both the cloud and the
-// lock verify the signature. It covers the fields in the order used here.
+// The cloud stores these commands as tasks, which the lock executes later. Both verify a signature over the
+// fields, so don't change their order.
 // In the names of fields, "Cpt" means ciphertext.
 
 const { GENERAL_LOCK_MOP: mop, GENERAL_LOCK_USER_REMOTE_SETTING_TYPE: settingType } =
@@ -39,13 +39,9 @@ const REMOTE_PHONE_RP = 15;
 /** Marks passwords as encrypted with SM2. */
 const passwordVersion = (card: CardDeviceInfoModel) => (card.supportRemoteDualPwd ? { v: 2 } : {});
 
-/** Encodes a name for the lock, as GBK in hex. */
 const nameField = (name: string) => hexUtils.bytes2HexString(charsetUtil.UTF16StrToGBKArray(name));
 
-/**
- * Returns the common fields of all commands: `mop` is the command code, `moc` a counter that makes the
- * command unique, so that the cloud detects duplicates.
- */
+/** `mop` is the command code, `moc` a counter by which the cloud detects duplicates. */
 async function createCommandHead(
   card: CardDeviceInfoModel,
   commandCode: number,
@@ -63,10 +59,7 @@ const mayHaveSucceeded = (failure: unknown) =>
 
 interface NewPhone extends PhoneNumber {
   readonly nickname: string;
-  /**
-   * The signed-in user's password on the lock. Locks with `supportRemoteDualPwd` also accept the
-   * administrator's. Empty if none is needed.
-   */
+  /** The signed-in user's password on the lock. Empty if none is needed. */
   readonly password: string;
   /** ID of the lock user to whom the phone number is added. Empty for a new user. */
   readonly toLocalUid: number | string;
@@ -77,11 +70,11 @@ export async function addPhoneNumber(card: CardDeviceInfoModel, phone: NewPhone)
     await requireKeepAlive(card);
   }
   const listedBefore = await fetchUsersAndPendingChanges(card);
-  // `false`: a pending task doesn't count.
+  // `false`: ignores pending tasks.
   if (!includesPhone(listedBefore, phone, false)) {
-    // If the request fails, a pending task shows that the cloud has accepted it anyway. This can happen even
-    // after a rejection: if a response is lost, the REST client retries, and the cloud may reject the retry.
-    // But after a rejection, the task must be new. An older one may contain another name or password.
+    // If the request fails, a new pending task shows that the cloud has accepted it anyway, even if the cloud
+    // has rejected a retry. An older task may contain another name or password, so it only counts if there
+    // was no rejection.
     const wasPending = includesPhone(listedBefore, phone, true);
     await verifyOnFailure<unknown>(sendPhone(card, phone), async (failure) =>
       includesPhone(
@@ -97,8 +90,7 @@ async function sendPhone(card: CardDeviceInfoModel, phone: NewPhone) {
   const user = signedInUser();
   const { phoneNumber, countryCode, password, toLocalUid } = phone;
   const { uid: toUid, userPubKey: toUidPubkey } = await ensureUserKey({ phoneNumber, countryCode });
-  // The lock and the new phone receive the same secret. Each copy is encrypted with the public key of its
-  // recipient.
+  // A secret for the lock and the new phone, encrypted separately for each of them.
   const secret = base64ToArrayBuffer(await new SystemManager().generateRandomKey(20));
   const message = [MESSAGE_VERSION, ...secret];
   const aesCiphertext = await new QEVManager().encryptDataWithPublicKey(
@@ -161,8 +153,7 @@ export async function deletePhoneNumber(
       { ...head, delUid, sign, userPwdHashCpt, ...passwordVersion(card) },
       user.session,
     ),
-    // If the cloud has rejected the command, a pending deletion may be an older one with another password.
-    // So it only counts if the response was lost.
+    // After a rejection, a pending deletion doesn't count: it may be an older one with another password.
     (failure) => isPhoneDeleted(card, delUid, mayHaveSucceeded(failure)),
   );
 }
@@ -188,7 +179,7 @@ const passwordChanges: Readonly<
   },
 };
 
-/** Changes the signed-in user's own password on the lock. */
+/** Adds, changes or deletes the signed-in user's password on the lock. */
 export async function changePassword(
   card: CardDeviceInfoModel,
   kind: number,
@@ -212,16 +203,12 @@ export async function changePassword(
       { ...head, keyCpt, sign, ...passwordVersion(card) },
       user.session,
     ),
-    // If the cloud has rejected the command, the pending change may be an older one with another password.
-    // Here, gateway errors count as rejections.
+    // After a rejection, a pending change doesn't count: it may be an older one with another password.
     async (failure) => isUnanswered(failure) && isPasswordChangePending(card, kind),
   );
 }
 
-/**
- * Suspends or resumes a lock user or a key. `toId`: name of the user on the lock, or serial number of the
- * key.
- */
+/** `toId`: the name of a lock user, or the serial number of a key. */
 async function suspendOrResume(
   card: CardDeviceInfoModel,
   commandCode: number,
@@ -229,11 +216,10 @@ async function suspendOrResume(
   toId: string,
 ) {
   const user = signedInUser();
-  // These commands never use SM2, not even for locks with `supportRemoteDualPwd`.
+  // Unlike the other commands, these never use SM2.
   const keyCpt = await encryptPasswordDigest(card, password, false);
   const head = await createCommandHead(card, commandCode, user);
   const sign = await user.sign('GBK', ...Object.values(head), user.userId, toId, keyCpt);
-  // Locks with PRW7 hardware have a separate endpoint.
   const send = card.isPRW7Solution
     ? GENERAL_LOCK_API.GENERAL_LOCK_REMOTE_OPT_USER_OR_KEY_TODO_NOTI
     : GENERAL_LOCK_API.GENERAL_LOCK_REMOTE_OPT_USER_OR_KEY;
@@ -260,7 +246,6 @@ export async function renameLockUser(
   name: string,
 ): Promise<unknown> {
   const user = signedInUser();
-  // This failure type means the same as the default, `NOT_OPEN_KEEPALIVE`.
   await requireKeepAlive(card, DomainType.LOCK_NOT_OPEN_KEEPALIVE);
   const { deviceId } = card;
   const nickname = nameField(name);
@@ -290,16 +275,15 @@ export async function setLockParams(
 }
 
 /**
- * Makes the lock delete the user's phone, then removes the lock from the account. Fails if the lock has
- * another pending task for this user. Resolves to the lock's serial number.
+ * Makes the lock delete the user's phone, then removes the lock from the account. Returns its serial number.
  */
 export async function removeGeneralLock(card: CardDeviceInfoModel): Promise<string> {
   const user = signedInUser();
   await verifyOnFailure<unknown>(
     // This error means that the lock has already deleted the phone.
     ignoreAlreadyDone(requestPhoneRemoval(card, user), errorCodes.ERROR_HTTP_USER_NOT_AUTH),
-    // If an earlier request is still pending, e.g. because the lock is offline, the cloud rejects this one.
-    // The lock will delete the phone anyway.
+    // The cloud rejects this request if an earlier one is still pending. The lock will delete the phone
+    // anyway.
     () => isPhoneDeleted(card, user.userId),
   );
   return deleteLock(card);

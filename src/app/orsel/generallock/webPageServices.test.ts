@@ -13,7 +13,7 @@ const simulated = simulatedWorld();
 
 afterEach(clearCache);
 
-test('signs data, verifies signatures and sends requests for web pages, without throwing', async () => {
+test('signs data, verifies signatures and sends requests for web pages', async () => {
   const { world } = simulated;
   const gbkText = { signPlainData: '李雷', type: 1 };
   // There is no signed-in user yet.
@@ -24,7 +24,7 @@ test('signs data, verifies signatures and sends requests for web pages, without 
   const sign = (await generalLocks().getSignData(gbkText)) ?? '';
   expect(verify(encodeGbk('李雷'), sign, publicKey)).toBe(true);
 
-  // The password to revoke may be part of a record that also contains its key.
+  // Only the encrypted password in `data` is signed.
   const cipher = Buffer.from('cipher').toString('base64');
   const encPwd = JSON.stringify({ encAesKey: 'key', data: cipher });
   const signed = await unwrap(generalLocks().h5GetRevokePasswordSign(encPwd));

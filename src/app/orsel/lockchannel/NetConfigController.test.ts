@@ -20,8 +20,8 @@ const simulated = simulatedWorld();
 const homeWifi = { SSID: 'Maple Street 12', authMode: 3, pwd: 'maple-12' };
 
 /**
- * Runs the setup, with the unlock password 112233, until the lock has reported to the cloud. Returns the
- * status: 1 (SUCCESS) if the keys still have to be saved, otherwise "saved".
+ * Runs the setup until the lock has reported to the cloud. Returns 1 (SUCCESS) if the keys still have to be
+ * saved, otherwise "saved".
  */
 async function runSetup(lock: D1Lock) {
   const { world } = simulated;
@@ -73,7 +73,6 @@ test.each([
   expect(lock.keys).toBe(keys);
   expect(world.account('13800000001').devices).toEqual([lock]);
 
-  // Nothing is left to save.
   expect(await runSetup(lock)).toBe('saved');
 });
 

@@ -11,11 +11,11 @@ const bytes = (hex: string) => hexToBytes(hex.replace(/\s/g, ''));
 const hex = (payload: ArrayLike<number>) => bytesToHex(Uint8Array.from(payload));
 const zeros = (count: number) => '00'.repeat(count);
 
-// `LockDateTime` keeps the lock's clock running, so the tests need a fixed time.
+// `LockDateTime` depends on the current time.
 beforeAll(() => jest.useFakeTimers());
 afterAll(() => jest.useRealTimers());
 
-/** The lock's serial number. Messages contain its bytes in reverse order. */
+/** Messages contain its bytes in reverse order. */
 const serial = 'AB12CD34EF56AB78';
 const newKey: NewKeyInfo = {
   lockSn: serial,
@@ -25,7 +25,6 @@ const newKey: NewKeyInfo = {
   forbidden: false,
   loss: false,
   rssiBase: 0,
-  // Only sent if `lockSn` is null. Otherwise, the app sends the four flags above.
   keyAuthFlag: 9,
   keyType: 1,
   // cad6bbfa in GBK.
@@ -126,9 +125,9 @@ const keyFields = {
   lockUserId: 3,
 };
 
-// The numbers are command codes of `PeripheralBleConstant`, such as 18 for BLE_P_CMD_SYS_CONFIG_RET.
+// The numbers are command codes of `PeripheralBleConstant`.
 test.each<[string, number, string, unknown]>([
-  // The network has a field of 101 bytes: the last 8 of `configuration`, and 93 zeros.
+  // `zeros(93)` fills the rest of the network's field.
   [
     'a complete configuration',
     18,
@@ -142,7 +141,6 @@ test.each<[string, number, string, unknown]>([
     { ...parsedConfiguration, sysVolume: undefined },
   ],
   ['a configuration that ends after the network', 18, configuration, parsedConfiguration],
-  // 2019 is the first year that the user can choose.
   [
     'a clock that was never set, whose year 2000 becomes 2019',
     18,

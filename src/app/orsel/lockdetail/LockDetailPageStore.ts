@@ -90,7 +90,7 @@ export class LockDetailPageStore extends LockStoreWithRecords {
       // Only sent to notice failures such as an ended session. The result is ignored, because the screen
       // reads `supportBackupBattery` from the card.
       this.request(tolvinLocks().lockSupportBackupBattery(this.lockInfo), {
-        isUserInitiated: false,
+        isBackground: true,
       });
     }
   }
@@ -136,7 +136,7 @@ export class LockDetailPageStore extends LockStoreWithRecords {
           this.pageView.renderUserSetPwdPop();
         }
       },
-      isUserInitiated: false,
+      isBackground: true,
     });
   }
 

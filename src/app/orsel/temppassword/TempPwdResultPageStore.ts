@@ -56,7 +56,7 @@ export class TempPwdResultPageStore extends BasePageStore {
     };
     this.request(tolvinLocks().getTempPwdHistory(lockSn), {
       onSuccess,
-      isUserInitiated: false,
+      isBackground: true,
     });
   }
 

@@ -115,6 +115,8 @@ describe('sign-in', () => {
     // The loading indicator does both when the user cancels.
     store.pendingTasks.cancelAll();
     releasePendingPresses();
+    // Lets the cancelled attempt finish. A real user can't press again so soon.
+    await new Promise((resolve) => setTimeout(resolve));
     store.sms.setEnteredCode(sms.code ?? '');
     const signInRequest = store.login();
     store.pendingTasks.cancelAll();
@@ -122,7 +124,6 @@ describe('sign-in', () => {
     expect([navigationCalls, Config.getInstance().getUserInfo()]).toEqual([[], null]);
     expect(await accounts().isLogin()).toEqual({ data: false });
 
-    // Lets the cancelled attempt finish. A real user can't press again so soon.
     await new Promise((resolve) => setTimeout(resolve));
     const loginSpy = jest.spyOn(accounts(), 'login');
     store.login();
@@ -130,7 +131,7 @@ describe('sign-in', () => {
     await waitUntil(() => navigationCalls.length > 0);
     expect(navigationCalls).toEqual([['replace', 'mainPage', expect.anything()]]);
     expect(loginSpy).toHaveBeenCalledTimes(1);
-    // Only the first and third call of `login` sent requests. The others came while an attempt was pending.
+    // The third attempt reuses the responses to the second, which had the same code.
     expect([requestCount('AUTHENTICATE_LOGIN'), requestCount('GENERATE_CERT')]).toEqual([2, 1]);
     unmount();
   });

@@ -35,7 +35,7 @@ export class LoginPageStore extends BasePageStore {
   @observable accessor agreePrivacy = false;
   /** True if the sign-in will restore the user's key on this phone. */
   @observable accessor resetKeyStore: boolean;
-  /** True while the keyboard is open. A short title then replaces the welcome text. */
+  /** True while the keyboard is open. */
   @observable accessor hideLogo = false;
   readonly sms = new SmsCode(this);
   readonly captcha = new Captcha(this);
@@ -64,7 +64,6 @@ export class LoginPageStore extends BasePageStore {
     }
   }
 
-  /** Fills in the last phone number and its country, unless the user has already changed them. */
   private async fillInLastNumber() {
     const { number } = this;
     const { country: initialCountry } = number;
@@ -78,7 +77,7 @@ export class LoginPageStore extends BasePageStore {
           (isInvalidPhoneNumber(account, china.tel) ? initialCountry : china);
       }
     };
-    this.request(accounts().getLastAccount(), { onSuccess, isUserInitiated: false });
+    this.request(accounts().getLastAccount(), { onSuccess, isBackground: true });
   }
 
   override onConnectivityChange(isConnected: boolean) {
@@ -89,8 +88,8 @@ export class LoginPageStore extends BasePageStore {
 
   private checkAPPUpgrade() {
     const onSuccess = (check?: UpgradeCheck) => showAppUpgrade(this.pageView, check);
-    // `true`: an automatic check, which shows nothing if the app is up to date.
-    this.request(appWide().checkAPPUpgrade(true), { onSuccess, isUserInitiated: false });
+    // `true`: shows nothing if the app is up to date.
+    this.request(appWide().checkAPPUpgrade(true), { onSuccess, isBackground: true });
   }
 
   get verifyText() {
@@ -114,7 +113,7 @@ export class LoginPageStore extends BasePageStore {
       this.netInfoAddEvent();
     }
     // Third-party SDKs also need the user's consent.
-    this.request(accounts().initSDK(), { isUserInitiated: false });
+    this.request(accounts().initSDK(), { isBackground: true });
   }
 
   readonly sendCode = ignoreWhilePending(async () => {
@@ -140,8 +139,7 @@ export class LoginPageStore extends BasePageStore {
       },
       (failure) => {
         this.showFailedSignIn(failure);
-        // App Store reviewers can't receive an SMS. They sign in with a fixed code, even if this request
-        // fails.
+        // App Store reviewers can't receive an SMS. They sign in with a fixed code.
         if (Config.getInstance().getIsTestAccount()) {
           this.sms.setEnteredCode(settings.reviewLoginCode);
         }
@@ -157,13 +155,12 @@ export class LoginPageStore extends BasePageStore {
     } else if (!this.agreePrivacy) {
       this.showMessage('licenseNotAgree');
     } else if (!digits) {
-      // `isInvalidPhoneNumber` rejects an empty number only for China. For other countries, the consent is
-      // checked first.
+      // `isInvalidPhoneNumber` rejects an empty number only for China.
       this.showMessage('phoneIsEmpty');
     } else if (!enteredCode) {
       this.showMessage('SMSIsEmpty');
     } else {
-      // The last argument tells `login` whether the user has cancelled. If so, it doesn't save the session.
+      // If the user cancels, `login` doesn't save the session.
       const signInRequest = accounts().login(
         digits,
         enteredCode,
@@ -177,8 +174,7 @@ export class LoginPageStore extends BasePageStore {
   /** Resolves when the home screen covers this one. Until then the loading indicator blocks the form. */
   private async finishLogin(signInRequest: ReturnType<AccountController['login']>) {
     await this.request(signInRequest, { onFailure: (failure) => this.showFailedSignIn(failure) });
-    // Doesn't use the result of `request`: it is undefined if the user cancels, even if the session has
-    // already been saved.
+    // If the user cancels too late, the session is already saved, but `request` returns undefined.
     if (!(await signInRequest).data || this.isUnmounted) {
       return;
     }
@@ -195,7 +191,7 @@ export class LoginPageStore extends BasePageStore {
     this.pageView.showHUDMessage(strings(`loginPage.${text}`));
   }
 
-  /** `request` has already shown a general error. Replaces it if there is a more specific text. */
+  /** Replaces the general error that `request` has shown, if there is a more specific one. */
   private showFailedSignIn(failure: BaseException) {
     const text = failedSignInText(failure);
     if (text) {

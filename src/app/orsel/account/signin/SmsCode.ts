@@ -45,9 +45,8 @@ export class SmsCode {
   ): Promise<unknown> {
     const previous = this.enteredCode;
     const request = this.store.request(operation, {
-      // With `true`, a cancel would discard the response, although the SMS arrives.
-      isUserInitiated: false,
-      // Without this, `isUserInitiated: false` would also hide errors.
+      // The SMS arrives even if the user cancels the loading indicator.
+      isBackground: true,
       shouldSkipToast: false,
       onSuccess: (response) => {
         const code = response.code ?? '';

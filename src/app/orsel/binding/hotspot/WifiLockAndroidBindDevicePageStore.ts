@@ -59,7 +59,7 @@ export class WifiLockAndroidBindDevicePageStore extends BasePageStore {
     this.request(lockSetup().wifiIsAvailable(), {
       onSuccess,
       onFailure: () => this.scan(),
-      isUserInitiated: false,
+      isBackground: true,
     });
   }
 
@@ -78,7 +78,7 @@ export class WifiLockAndroidBindDevicePageStore extends BasePageStore {
       };
       this.request(appWide().scanAPDevices(this.scanSSID), {
         onSuccess,
-        isUserInitiated: false,
+        isBackground: true,
       });
     };
     scanOnce();

@@ -133,7 +133,7 @@ export class BondF8LockPageStore extends ManagedLockStore {
       }
     };
     const request = cards().getDeviceProfileByDeviceInfo(selectLockDetail);
-    this.request(request, { onSuccess, isUserInitiated: false });
+    this.request(request, { onSuccess, isBackground: true });
   }
 
   private async prepareAdvertising() {

@@ -106,7 +106,7 @@ export class LockLogin {
       onSuccess: (certificateId) => {
         this.phoneMark = (certificateId ?? '').slice(12, 16).toUpperCase();
       },
-      isUserInitiated: false,
+      isBackground: true,
     });
   }
 

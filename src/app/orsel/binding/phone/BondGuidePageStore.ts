@@ -56,7 +56,7 @@ export class BondGuidePageStore extends BasePageStore {
           });
         }
       };
-      this.request(appWide().checkSecurityHardware(), { onSuccess, isUserInitiated: false });
+      this.request(appWide().checkSecurityHardware(), { onSuccess, isBackground: true });
     }
   }
 

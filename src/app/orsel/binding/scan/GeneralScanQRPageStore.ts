@@ -17,7 +17,7 @@ const { ADD_DEVICE, RESET_ADMIN_PWD } = CONSTANT.GENERAL_QR_CODE_FORMAT.QR_TYPE;
 export class GeneralScanQRPageStore extends BasePageStore {
   readonly name = 'GeneralScanQRPageStore';
   readonly scan = new QrScan(this);
-  /** The scanned code, for the previous screen. Stays empty if `shouldReturnCode` is false. */
+  /** The scanned code, for the previous screen. */
   scanCodeResult = '';
 
   constructor(private readonly shouldReturnCode: boolean) {
@@ -44,7 +44,6 @@ export class GeneralScanQRPageStore extends BasePageStore {
     }
   }
 
-  /** Replaces this screen with the one for the code, or shows an error. */
   private openCode(code: string) {
     const pageOrError = pageForCode(code);
     if (typeof pageOrError === 'string') {

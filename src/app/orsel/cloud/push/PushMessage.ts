@@ -9,11 +9,10 @@ export interface PushMessage {
   readonly data?: string;
   /** JSON string. */
   readonly extData?: string;
-  /** The lock or sanitizer that the message is about, if any. */
   readonly deviceId?: string;
 }
 
-/** Throws if the text isn't a JSON object. Ignores fields of the wrong type. */
+/** Throws if the text isn't a JSON object. */
 export function parsePushMessage(text: string): PushMessage {
   const { type, title, data, extData, deviceId } = parseJsonObject(text);
   return {

@@ -14,12 +14,9 @@ import { type RequestFields, withQuery } from './withQuery';
 interface BackEnd {
   defaultHeaders(): Headers;
   envelope: EnvelopeNames;
-  /**
-   * Result codes that resolve the request: 0, and errors that callers handle as a result. All others reject
-   * it.
-   */
+  /** Result codes that don't reject the request. */
   accepted: Record<'GET' | 'POST', readonly number[]>;
-  /** The REST calls by path. Their properties `noRetry` and `polled` prevent retries. */
+  /** The REST calls by path. `noRetry` and `polled` prevent retries. */
   calls: ReadonlyMap<string, Call>;
 }
 
@@ -34,7 +31,6 @@ interface Request {
 export abstract class RestClient {
   protected constructor(protected readonly backEnd: BackEnd) {}
 
-  /** A null `body` is sent as the JSON text null. */
   POST<Envelope>(
     path: string,
     body: RequestFields | null,
@@ -63,7 +59,6 @@ export abstract class RestClient {
       const headers = this.headers(request.headers);
       const value = parseResponse(
         await httpRequest({ url, method, headers, body, signal: attemptSignal }),
-        'POST', // Prefix of the error message, also for GET requests. Users never see this message.
       );
       // Even an envelope with an error code means that the network works.
       AppEventBus.emit(EventType.EVENT_TYPE_ON_NET_WORK_CHANGED, true);
@@ -77,7 +72,6 @@ export abstract class RestClient {
     );
   }
 
-  /** The default headers override the caller's. */
   protected headers(callerHeaders?: Headers): Headers {
     return { ...callerHeaders, ...this.backEnd.defaultHeaders() };
   }

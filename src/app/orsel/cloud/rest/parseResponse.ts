@@ -3,7 +3,7 @@ import type { HttpResponse } from '@platform/http.types';
 import { InvalidResponse } from './requestFailures';
 
 /** Returns the JSON value of a response. Throws if the HTTP status isn't 2xx. */
-export function parseResponse({ status, bodyString }: HttpResponse, operation: string): unknown {
+export function parseResponse({ status, bodyString }: HttpResponse, operation = 'POST'): unknown {
   if (!isSuccess(status)) {
     throw new ApiException(status, `${operation} API EXCEPTION`);
   }

@@ -1,7 +1,4 @@
-/**
- * Names of the events on the `AppEventBus`. `EventPayloads` describes them. Events that it doesn't contain
- * are never emitted.
- */
+/** Names of the events on the `AppEventBus`. Those missing in `EventPayloads` are never emitted. */
 export const EventType = {
   EVENT_TYPE_ON_SELECT_COUNTRY: 'onSelectCountry',
   EVENT_TYPE_ON_UPDATE_ACCOUNT_INFO: 'onUpdateAccountInfo',

@@ -25,8 +25,8 @@ export const themes = {
     REVOCATION_DELETE_THEME: 106,
   },
   /**
-   * `themeDownload`: where a theme is, and which change is pending. SETTED means that the lock has the theme.
-   * REMOVE takes it off the lock, DELETE deletes it completely.
+   * Values of `themeDownload`. SETTED means that the lock has the theme. REMOVE takes it off the lock, DELETE
+   * deletes it completely.
    */
   THEME_DOWNLOAD_STATE: {
     NOT_SET: 0,
@@ -37,8 +37,8 @@ export const themes = {
     DELETE_UNSETTED_THEME: 5,
   },
   /**
-   * DEFAULT and INNER themes are built into the lock, and the app treats them alike. COMMON themes are
-   * public. PERSONAL themes were uploaded by a user.
+   * DEFAULT and INNER themes are built into the lock. COMMON themes are public. PERSONAL themes were uploaded
+   * by a user.
    */
   THEME_TYPE: {
     DEFAULT_THEME: 0,
@@ -47,7 +47,6 @@ export const themes = {
     PERSONAL_THEME_FROM_QUILLMARSH: 3,
     PERSONAL_THEME_FROM_PARTNER: 4,
     THEME_FILE_TYPE: { jpg: 'jpg', gif: 'gif' },
-    /** The theme of a lock user: none, a still picture or an animation. */
     USER_THEME_STATUS: { close: 0, still: 1, dynamic: 2 },
   },
   /** `INIT` means that there is no message. */

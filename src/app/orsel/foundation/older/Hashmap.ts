@@ -1,7 +1,4 @@
-/**
- * A map with string keys. A number is the same key as its string. Numeric keys come first, in ascending
- * order, followed by the others in insertion order.
- */
+/** A map with string keys. A number is the same key as its string. */
 export class Hashmap<Value> {
   // Without a prototype, so that `get('constructor')` finds nothing.
   private entries: Record<string, Value> = Object.create(null);

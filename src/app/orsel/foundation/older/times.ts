@@ -3,10 +3,7 @@ import { getMonthDay } from '../utils/DateTimeUtils';
 
 const DAY = 24 * 60 * 60 * 1000;
 
-/**
- * Formats a duration as days, hours, minutes and seconds, without parts that are zero. Exactly 60 seconds, 60
- * minutes or 24 hours are not converted to the larger unit. Returns the number 0 if there is no duration.
- */
+/** Exactly 60 seconds, 60 minutes or 24 hours are not converted to the larger unit. */
 export function formatSeconds(duration: number | string | null | undefined): string | 0 {
   if (!duration) {
     return 0;

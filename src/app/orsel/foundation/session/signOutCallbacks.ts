@@ -9,9 +9,7 @@ let signInId = 0;
  */
 export const currentSignInId = (): number => signInId;
 
-/**
- * Runs `callback` once, at the next sign-out. Services that hold user data register when they are created.
- */
+/** Services that hold data of the user must discard it at the sign-out. */
 export function onNextSignOut(callback: () => void): void {
   callbacks.add(callback);
 }

@@ -11,14 +11,13 @@ import { StyleSheet, View } from 'react-native';
 interface LicenseConsentProps {
   checked: boolean;
   onChange: (checked: boolean) => void;
-  /** The sentence next to the checkbox, in parts. The names of the two documents are links. */
   sentence: readonly [start: string, terms: string, and: string, policy: string, end?: string];
 }
 
 // `USER_MANUAL`: the terms of service.
 const { USER_MANUAL, USER_PRIVACY } = CONSTANT.APP_DEVELOPER.APP_LICENSE_URL;
 
-/** A checkbox to accept the terms of service and the privacy policy. The links open in the browser. */
+/** A checkbox to accept the terms of service and the privacy policy. */
 export function LicenseConsent({ checked, onChange, sentence }: LicenseConsentProps) {
   const [start, terms, and, policy, end] = sentence;
   const toggle = () => onChange(!checked);

@@ -22,8 +22,8 @@ export interface WaitingOptions<Answer = unknown> {
   message?: string;
   /** True if the screen shows the pending state itself, e.g. on a switch. */
   hasOwnIndicator?: boolean;
-  /** False for background requests, whose failures are silent. */
-  isUserInitiated?: boolean;
+  /** True for requests that fail silently. */
+  isBackground?: boolean;
   /** Shown if the device doesn't answer and the failure has no message of its own. */
   timeoutMessage?: string;
   /** The result of a change, shown if the user has stopped waiting for it. */
@@ -142,26 +142,25 @@ export abstract class ManagementStore<
     {
       message,
       hasOwnIndicator,
-      isUserInitiated = true,
+      isBackground = false,
       timeoutMessage,
       messageIfUserLeft,
       onDismiss,
     }: WaitingOptions<Answer> = {},
   ): Promise<Answer | undefined> {
+    const showsLoading = !isBackground && !hasOwnIndicator;
     const answer = this.request(operation, {
       onFailure: ({ displayMessage }) => {
-        if (isUserInitiated && timeoutMessage && !displayMessage) {
+        if (!isBackground && timeoutMessage && !displayMessage) {
           // Replaces the general error message, which `request` has just shown.
           this.pageView.showHUDMessage(timeoutMessage);
         }
       },
-      // If the user cancels the loading indicator, all requests with `isUserInitiated` are cancelled. Those
-      // that don't use the indicator must continue.
-      isUserInitiated: isUserInitiated && !hasOwnIndicator,
-      shouldSkipToast: !isUserInitiated,
+      isBackground: !showsLoading,
+      shouldSkipToast: isBackground,
       messageIfUserLeft,
     });
-    return isUserInitiated && !hasOwnIndicator
+    return showsLoading
       ? this.showLoadingWhile(answer, {
           message,
           // Only changes have this message. A change can't be undone after it was sent.

@@ -6,36 +6,30 @@ import { whenBackAfterLongAbsence } from '../whenBackAfterLongAbsence';
 import { whenVisibleAgain } from '../whenVisibleAgain';
 
 interface PagedListOptions<Row> {
-  /** Loads a page. The first page is 1. */
+  /** The first page is 1. */
   fetch: (page: number, pageSize: number) => Operation<readonly Row[] | null | undefined>;
-  /** Returns the unique key of a row. Rows without a key are never treated as duplicates. */
+  /** Rows without a key are never treated as duplicates. */
   keyOf: (row: Row) => string | undefined;
   pageSize?: number;
-  /** Called after the first page has loaded. */
   onRefreshed?: (rows: readonly Row[]) => void;
-  /** Called when a refresh returns a first row with another key than before. */
   onFirstRowChanged?: (first: Row, before: Row | undefined) => void;
-  /** For further reactions to a failure. The message is already shown. */
+  /** Doesn't need to show the error message. */
   onFailure?: (failure: BaseException) => void;
 }
 
-/** A list that loads page by page. Loads one page at a time. A refresh invalidates pending requests. */
+/** Loads a list page by page, and updates it when the screen becomes visible again. */
 export class PagedList<Row> {
   @observableRef accessor rows: readonly Row[] = [];
-  /** 'loadMoreFailed': there are more pages, but the next one couldn't be loaded. */
   @observable accessor state: 'refreshing' | 'idle' | 'loadingMore' | 'loadMoreFailed' | 'ended' =
     'refreshing';
 
-  /**
-   * True after the first successful refresh. Until then, having no rows doesn't mean that the list is empty.
-   */
+  /** False while `rows` are only cached or not loaded yet. */
   @observable accessor hasLoaded = false;
 
   /** True if the last refresh failed. */
   @observable accessor hasFailed = false;
-  /** Message about the last failure, if there is one. `PagedListView` shows it while there are no rows. */
   @observable accessor errorMessage: string | undefined;
-  /** True if the user hasn't scrolled down. Set by `PagedListView`. */
+  /** Set by `PagedListView`. */
   isAtTop = true;
 
   private nextPage = 1;
@@ -57,24 +51,22 @@ export class PagedList<Row> {
     return this.options.pageSize ?? 20;
   }
 
-  /** Shows cached rows until the first page has loaded. */
   @action startWithCached(knownRows: readonly Row[] = []): void {
     this.rows = knownRows;
     this.reload();
   }
 
-  /** Loads the first page again. A subclass may also reset its filter here. */
+  /** Subclasses may also reset their filter here. */
   refresh(): void {
     this.reload();
   }
 
   /**
    * Loads new rows without a loading state. Only does this at the top of the list, because the visible rows
-   * would move otherwise. Also repeats a failed request.
+   * would move otherwise.
    */
   @actionBound refreshSilently(): void {
     if (!this.pageRequest) {
-      // The list hasn't been loaded yet.
       return;
     }
     if (this.state === 'loadMoreFailed') {
@@ -88,15 +80,11 @@ export class PagedList<Row> {
     }
   }
 
-  /**
-   * True if the user is at the top. Also true after a failed refresh, because `loadMore` only works again
-   * once the first page has loaded.
-   */
+  /** After a failed refresh, `loadMore` only works again once the first page has loaded. */
   private get canShowNewRows(): boolean {
     return this.isAtTop || this.hasFailed;
   }
 
-  /** Repeats the last request if it failed. */
   retry(): void {
     if (this.hasFailed) {
       this.reload();
@@ -112,7 +100,6 @@ export class PagedList<Row> {
     this.fetchPage(1);
   }
 
-  /** Does nothing if the last refresh failed, even if there are older rows. */
   @action loadMore(): void {
     const canLoad = this.state === 'idle' || this.state === 'loadMoreFailed';
     if (canLoad && this.hasLoaded && !this.hasFailed) {
@@ -125,7 +112,7 @@ export class PagedList<Row> {
     const request = this.options.fetch(page, this.pageSize);
     this.pageRequest = request;
     await request;
-    // The outcome of an outdated request is ignored, including a failure.
+    // Ignores outdated requests, even if they fail.
     if (this.pageRequest === request) {
       await this.store.request(request, {
         onSuccess: (rows) => this.handlePage(page, rows ?? []),
@@ -135,9 +122,8 @@ export class PagedList<Row> {
           this.errorMessage = failure.displayMessage || undefined;
           this.options.onFailure?.(failure);
         },
-        // Cancelling another operation must not cancel this request. The list would stay in its loading state.
-        isUserInitiated: false,
-        // An empty list shows the reason itself. Cached rows only get a retry button.
+        isBackground: true,
+        // The list itself shows these failures.
         shouldSkipToast: this.rows.length === 0 || !this.hasLoaded,
       });
     }
@@ -151,8 +137,7 @@ export class PagedList<Row> {
       await this.store.request(request, {
         onSuccess: (newest) => this.canShowNewRows && this.mergeNewest(newest ?? []),
         onFailure: this.options.onFailure,
-        // By default, such a request shows no toast if it fails.
-        isUserInitiated: false,
+        isBackground: true,
       });
     }
   }
@@ -207,7 +192,7 @@ export class PagedList<Row> {
     onRefreshed?.(this.rows);
   }
 
-  /** Reuses the objects of unchanged rows, so that the view doesn't re-render them. */
+  /** Prevents unchanged rows from being rendered again. */
   private reuseUnchangedRows(rows: readonly Row[]): readonly Row[] {
     const knownRows = new Map(this.rows.map((row) => [this.keyOf(row), row]));
     return rows.map((row) => {

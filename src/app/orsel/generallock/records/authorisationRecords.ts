@@ -58,8 +58,8 @@ const withoutActor = (title: string, iconType: number): RecordSummary => ({
 });
 
 /**
- * Describes a change of the lock's users or keys. `kind`: the record's `optType`, or for records of types 24
- * to 27, the value from 5 to 8 that means the same.
+ * Describes a change of the lock's users or keys. `kind`: the record's `optType` (0 to 4), or 5 to 8 for the
+ * record types 24 to 27.
  */
 export function describeAuthorisation(
   kind: number | undefined,
@@ -105,7 +105,6 @@ export function describeAuthorisation(
   }
 }
 
-/** Describes a change of a building key, which may be assigned to a lock user. */
 function buildingKeyRecord(
   kind: number | undefined,
   data: AuthorisationData,

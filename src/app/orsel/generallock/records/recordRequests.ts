@@ -16,7 +16,7 @@ export interface PageQuery {
   readonly pageSize: number;
 }
 
-/** `date`: any time of a day, in seconds. If it is given, only the records of that day are returned. */
+/** `date`: any time of a day, in seconds, to load only the records of that day. */
 export async function getOperateRecord(
   card: Card,
   page: PageQuery,
@@ -70,7 +70,6 @@ export async function getWarningRecord(
   const rows = await fetchAlarmRecords(card, page);
   const [newest] = rows;
   if (page.pageIndex === 1 && newest) {
-    // Despite its name, this setting is for all locks.
     settings.setD1LockWarnMsgTime(card.deviceId, newest.time);
   }
   return rows;
@@ -83,7 +82,6 @@ const isUnread = async (
 ) => !!newest && newest.time > (await settings.getD1LockWarnMsgTime(deviceId));
 
 export interface NewWarnings {
-  /** Undefined if the lock has no alarms. */
   readonly warningRecord?: readonly DeviceDynamicRecord[];
   /** True if there are alarms that the user hasn't seen. */
   readonly showMask: boolean;
@@ -100,7 +98,6 @@ export async function hasNewWarningRecord(card: Card, page: PageQuery): Promise<
 }
 
 export interface LastGeneralRecords {
-  /** Newest first. */
   readonly allRecord: readonly DeviceDynamicRecord[];
   /** True if there are alarms that the user hasn't seen. */
   readonly showMark: boolean;
@@ -110,7 +107,7 @@ export interface LastGeneralRecords {
 
 const NEWEST_PAGE = { pageIndex: 1, pageSize: 3 };
 
-/** Returns the three newest records, whatever their type. The lock's screen polls this every few seconds. */
+/** Returns the three newest records, whatever their type. */
 export async function getLastRecord(
   card: Card,
   holders: KeyHolderCache,

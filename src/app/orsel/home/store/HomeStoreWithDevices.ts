@@ -155,7 +155,7 @@ export abstract class HomeStoreWithDevices extends BasePageStore<HomeView> {
         this.listRetry.schedule();
       },
       // Even if the user pulled the list: the screen shows `hasListFailed` instead of an error message.
-      isUserInitiated: false,
+      isBackground: true,
     });
   }
 

@@ -126,7 +126,7 @@ export class StartPrompts {
     };
     this.store.request(cards().checkAllowNotification(), {
       onSuccess,
-      isUserInitiated: false,
+      isBackground: true,
     });
   }
 

@@ -92,7 +92,7 @@ export class Visitors {
         }
       },
       onFailure: () => this.retry.schedule(),
-      isUserInitiated: false,
+      isBackground: true,
     });
   }
 

@@ -28,5 +28,5 @@ export function checkIdleSession(store: BasePageStore): void {
       store.pageView.sessionExpireToLoginPage();
     }
   };
-  store.request(accounts().checkSessionTimeout(), { onSuccess, isUserInitiated: false });
+  store.request(accounts().checkSessionTimeout(), { onSuccess, isBackground: true });
 }

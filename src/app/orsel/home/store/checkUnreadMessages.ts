@@ -14,5 +14,5 @@ export const checkUnreadMessages = (store: BasePageStore): Promise<unknown> =>
         AppEventBus.emit(EventType.EVENT_TYPE_ON_NEW_MESSAGE_CHANGE, true);
       }
     },
-    isUserInitiated: false,
+    isBackground: true,
   });

@@ -19,7 +19,7 @@ export function requestWithRetry<Result>(
           retry.schedule();
         }
       },
-      isUserInitiated: false,
+      isBackground: true,
     });
   }
   send();

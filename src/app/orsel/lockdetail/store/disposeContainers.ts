@@ -38,7 +38,7 @@ export function disposeContainers({
   return withFullRows(containers.filter(isForThisApp));
 }
 
-/** True if the version of this app is in the container's range. The range includes both limits. */
+/** The container's range of app versions includes both limits. */
 const isForThisApp = ({ ShowMinAppVersion, ShowMaxAppVersion: maxVersion }: Container) =>
   isAppNewEnough(ShowMinAppVersion) &&
   // `compareVersion` returns true if the second version is at least as high as the first.

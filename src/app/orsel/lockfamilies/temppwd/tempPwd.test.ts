@@ -31,7 +31,6 @@ beforeEach(async () => {
 });
 afterEach(clearCache);
 
-/** Creates a lock of this family, with functions to create and enter passwords. */
 function createLock(architectureType: 'Tolvin' | 'D1') {
   const { world } = simulated;
   const account = world.account('13800000001');

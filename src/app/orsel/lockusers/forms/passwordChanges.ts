@@ -2,17 +2,13 @@ import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
 import type { StringKey } from '@orsel/i18n/strings';
 import { isSimplePassword } from '@orsel/lockfamilies/texts/isSimplePassword';
 
-/** The input fields: the current password, the new one, and the new one repeated. */
 export type Passwords = Readonly<Record<'current' | 'next' | 'again', string>>;
 
 /** Texts and fields of a form that sets, changes or deletes a password on a General lock. */
 export interface PasswordChange {
   readonly title: StringKey;
-  /** Input fields from top to bottom, with their placeholders. */
   readonly fields: readonly (readonly [field: keyof Passwords, placeholder: StringKey])[];
-  /** Shown if the two new passwords differ. */
   readonly mismatchKey: StringKey;
-  /** Shown when the cloud has accepted the change. */
   readonly successKey: StringKey;
 }
 

@@ -37,13 +37,13 @@ export class LockInfoPageStore extends BasePageStore {
           this.newVersion = version.newVersion ? version : undefined;
         }
       },
-      isUserInitiated: false,
+      isBackground: true,
     });
     this.request(cards().getDeviceProfileByDeviceInfo(card), {
       onSuccess: (profile) => {
         this.profile = profile ?? undefined;
       },
-      isUserInitiated: false,
+      isBackground: true,
     });
   }
 

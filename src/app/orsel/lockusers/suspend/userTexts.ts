@@ -29,7 +29,6 @@ export const userTexts = (): SuspensionTexts => ({
       confirmBtnTxt: strings('editLockUserInfoPage.cancelResumeButtonTitle'),
     },
   },
-  // Despite its name, this text asks for the management password.
   passwordPromptTitle: strings('editLockUserInfoPage.passwordNotSetContent'),
   cancelled: {
     pausing: strings('editLockUserInfoPage.cancelPauseSuccessTitle'),

@@ -7,10 +7,7 @@ import { reaction } from 'mobx';
 import { keyTypeInfo } from './keyTypeInfo';
 import { readKeys } from './lockRecords';
 
-/**
- * The lock needs this long to save a new fingerprint. Until then, its list of keys doesn't contain the
- * fingerprint.
- */
+/** The lock lists a new fingerprint only after this delay. */
 const SAVE_DELAY_MS = 500;
 
 export class LMLockUserKeyListPageStore extends ManagedLockStore {
@@ -23,10 +20,7 @@ export class LMLockUserKeyListPageStore extends ManagedLockStore {
     super();
   }
 
-  /**
-   * The keys as last read by any screen. They are copied to `keys`, so deleted and moved keys disappear at
-   * once.
-   */
+  /** Also reflects keys that other screens have deleted or moved. */
   private get cachedKeys() {
     const { userInfo, keyType } = this.params;
     const keys = userInfo.keys.get(keyTypeInfo[keyType].listClass);
@@ -44,8 +38,7 @@ export class LMLockUserKeyListPageStore extends ManagedLockStore {
     this.keys.load();
     this.addListener(EventType.EVENT_TYPE_ON_ADD_KEY_SUCCESS, (kind) => {
       if (this.keys.value?.length === 0) {
-        // The user may have added a first key, or none: the event is emitted in both cases. A loading
-        // indicator replaces the empty list until the lock answers.
+        // Shows a loading indicator instead of the empty list.
         this.keys.value = undefined;
         this.keys.load();
       }

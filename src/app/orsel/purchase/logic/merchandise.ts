@@ -2,7 +2,6 @@ import { PAYMENT_API } from '@orsel/cloud/api/PAYMENT_API';
 import type { DeviceService, Merch } from '@orsel/cloud/api/responses/purchase';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 
-/** The fields by which the cloud selects the offers for a device. */
 export type MerchDevice = Pick<CardDeviceInfoModel, 'devId' | 'deviceModel'>;
 
 /** An offer that can replace an active service. */
@@ -13,7 +12,6 @@ export interface Upgrade extends Merch {
 
 const byRank = (a: Merch, b: Merch) => b.seqId - a.seqId;
 
-/** Caches the offers for each device until `clear()`. */
 export class MerchCache {
   private readonly cache = new Map<string, readonly Merch[]>();
 

@@ -13,13 +13,10 @@ interface OfferCardProps {
   cornerTag?: Tag;
   isSelected: boolean;
   onSelect: () => void;
-  /** Below the name. */
   children: ReactNode;
-  /** On the right. */
   price: ReactNode;
 }
 
-/** An offer that the user can select. */
 export function OfferCard({
   name,
   cornerTag,

@@ -272,7 +272,7 @@ export class CatEyePhotoUnlockPageStore extends BasePageStore {
           this.handleRepeatedRing(next);
         }
       };
-      this.request(fetchVisitor(this.card), { onSuccess, isUserInitiated: false });
+      this.request(fetchVisitor(this.card), { onSuccess, isBackground: true });
     }
   }
 

@@ -38,7 +38,6 @@ async function ring() {
   return { visit, params: { lockInfo, remoteTask } };
 }
 
-/** Opens the screen of the incoming call on Robin's phone. */
 async function openIncomingCall() {
   const { visit, params } = await ring();
   const notices: string[] = [];
@@ -98,7 +97,6 @@ test('shows the refusal, not an error, if the lock hangs up before the cloud res
   const { press, waitForText } = await fastForward(openIncomingCall());
   await fastForward(press('接听'));
   await fastForward(waitForText('00:01'));
-  // The lock hangs up long before this response arrives.
   faults(app.world).set('OPT_REMOTE_UNLOCK_TASK_VKM', { delay: 7000 });
   for (const name of ['挂断', '确定', strings('common.dontWaitTxt')]) {
     await fastForward(press(name));

@@ -53,7 +53,7 @@ export class SplashPageStore extends BasePageStore {
     this.request(accounts().isLogin(), {
       onSuccess: (isLogin) => (isLogin ? this.toMainPage() : this.toLoginPage()),
       onFailure: () => this.toLoginPage(),
-      isUserInitiated: false,
+      isBackground: true,
     });
   }
 

@@ -36,7 +36,6 @@ export class CustomThemeInfoPageStore extends BasePageStore {
     whenVisibleAgain(this, () => this.switch.refreshLockReachability());
   }
 
-  /** Called on pull-to-refresh. */
   @actionBound refresh(): Promise<void> {
     this.switch.refreshLockReachability();
     return this.themes.refresh();
@@ -59,10 +58,7 @@ export class CustomThemeInfoPageStore extends BasePageStore {
     }
   }
 
-  /**
-   * Only administrators can change the themes of other users. Returns false and shows an error if the
-   * signed-in user can't change this theme.
-   */
+  /** Only administrators can change the themes of other users. */
   private readonly checkPermission = (): boolean => {
     const { lockInfo, userInfo } = this.params;
     const isAllowed = lockInfo.appUserRole === ADMINISTRATOR || userInfo.currentUser;

@@ -17,7 +17,8 @@ import { NewLockWaiter } from './NewLockWaiter';
 const { H5_MESSAGE_CMD: cmd } = webPages;
 
 /**
- * Store for the pages that add a device. They show the catalogue, and the app's own screens continue from there.
+ * Store for the web pages that add a device. They show the catalogue, and the app's own screens continue from
+ * there.
  */
 export class AddDeviceWebViewPageStore extends WebPageStore {
   protected override readonly pageCommands: PageCommands = {
@@ -34,7 +35,6 @@ export class AddDeviceWebViewPageStore extends WebPageStore {
   override componentDidMount(): void {
     super.componentDidMount();
     this.untilUnmount(() => this.bluetooth.cleanup());
-    // The user has added the device, so this page is no longer needed.
     this.addListener(EventType.EVENT_TYPE_BIND_SUCCESS_PAGE_GO_BACK, this.leave);
     this.catalogue = cards().getDevicesProfile();
     this.showLoadingWhile(
@@ -45,14 +45,14 @@ export class AddDeviceWebViewPageStore extends WebPageStore {
           }
         },
       }),
-      // During the delay, only the page's own loading indicator shows.
+      // The page has its own loading indicator.
       { delay: 1000, onDismiss: this.leave },
     );
   }
 
   /**
-   * Without a network, the page doesn't load either, and the screen shows a popup about that. Only the second
-   * popup stays visible, so both have the same text.
+   * Without a network, the screen also shows a popup about the page itself. Only one of them stays visible,
+   * so both have the same text.
    */
   private showNoCatalogue() {
     if (this.isNetwork) {
@@ -65,7 +65,6 @@ export class AddDeviceWebViewPageStore extends WebPageStore {
     }
   }
 
-  /** Bluetooth requests have another format than commands. */
   override onMessage(posted: PageMessage): void {
     const request = parsePostedMessage(posted);
     if (request.type !== 'BLE_ACTION') {
@@ -101,7 +100,6 @@ export class AddDeviceWebViewPageStore extends WebPageStore {
   private readonly leave = () => this.pageView.goBack();
 }
 
-/** The page sends back an entry of the catalogue, possibly with further fields. */
 function isProfile(data: unknown): data is DeviceProfile {
   const { Category, AddMethod, MinAppVersion } = fieldsOf(data);
   return [Category, AddMethod, MinAppVersion ?? ''].every((field) => typeof field === 'string');

@@ -12,15 +12,11 @@ import type { WebPageStore } from '../WebPageStore';
 
 const { H5_MESSAGE_CMD: cmd } = webPages;
 
-/** `retCode` for a failed command about temporary passwords. Other commands use `FAILED`. */
+/** These commands fail with this `retCode`, all others with `FAILED`. */
 const COMMAND_FAILED = 1;
 
-/**
- * Commands to create, revoke and share a lock's temporary passwords. Pages store only the parameters of a
- * password, so another command computes it again.
- */
+/** Commands of web pages to create, reveal, revoke and share a lock's temporary passwords. */
 export function tempPasswordCommands(store: WebPageStore): PageCommands {
-  /** Creates a command that answers with the result of `run`, or with `COMMAND_FAILED`. */
   const command = (
     run: (lock: CardDeviceInfoModel, data: unknown) => Operation<unknown>,
     shouldRun = async (_: CardDeviceInfoModel) => true,

@@ -58,7 +58,7 @@ export class Enrolment {
       () => managedKeys().sendAddKeyStartReq(kind, key),
       ble.BLE_P_CMD_KEY_ADD_START_RET,
       // The user did start this, but the screen shows the progress and any error itself.
-      { isUserInitiated: false, cancelWhen: finished },
+      { isBackground: true, cancelWhen: finished },
     );
     if (!start) {
       // The lock may have started the task although its answer is late.

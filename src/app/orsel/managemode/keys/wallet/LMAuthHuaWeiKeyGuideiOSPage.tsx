@@ -11,7 +11,7 @@ import { WalletGuideStore } from './WalletGuideStore';
 
 const purpose = `创建${CONSTANT.APP_DEVELOPER.BRAND_NAME}锁专用门卡`;
 
-/** iPhones don't have this wallet. Shows a QR code for a Huawei phone, which then creates the door key. */
+/** Shows a QR code for a Huawei phone, because iPhones don't have this wallet. */
 export class LMAuthHuaWeiKeyGuideiOSPage extends BaseComponent<
   WalletGuideStore,
   ScreenProps<'authHuaWeiKeyGuideiOS'>

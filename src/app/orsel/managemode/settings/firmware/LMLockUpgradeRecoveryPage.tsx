@@ -11,7 +11,7 @@ import { StyleSheet, View } from 'react-native';
 import { firmwareActionNames } from './firmwareActionNames';
 import { LMLockUpgradeRecoveryPageStore } from './LMLockUpgradeRecoveryPageStore';
 
-/** Shows a countdown while the lock changes its firmware. The user can leave at any time. */
+/** Shows a countdown while the lock changes its firmware. */
 @observer
 export class LMLockUpgradeRecoveryPage extends BaseComponent<
   LMLockUpgradeRecoveryPageStore,

@@ -48,8 +48,8 @@ export class NetworkScan {
     const found = await this.store.sendCommand(
       () => managedNetwork().getLockHotSpotListInfo(),
       ble.BLE_P_CMD_HOTSPOT_LIST_RET,
-      // `isUserInitiated` allows an error toast. Without a list, the screen itself shows the failure.
-      { hasOwnIndicator: true, isUserInitiated: scanNumber === 1 && this.networks !== undefined },
+      // Without a list, the screen itself shows the failure.
+      { hasOwnIndicator: true, isBackground: scanNumber > 1 || this.networks === undefined },
     );
     if (!isActive) {
       return;

@@ -17,7 +17,6 @@ interface ServiceRowProps {
   action: { title: string; onPress: () => unknown };
 }
 
-/** A service with its state, its validity and a button. */
 export function ServiceRow({ service, action }: ServiceRowProps) {
   const { specName, status, period, lifeLong, orderType } = service;
   const isRunning = status === state.IN_EFFECT;

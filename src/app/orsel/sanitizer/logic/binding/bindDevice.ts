@@ -11,7 +11,6 @@ import type { BindData } from './BindData';
 /** The data that the cloud needs to bind a sanitizer. */
 export type NewSanitizer = Pick<FactoryParameters, 'vkmSn'> &
   Omit<BindData, 'deviceMac'> & {
-    /** From the device profile. */
     readonly deviceModel: string;
     readonly nickname: string;
   };
@@ -20,9 +19,8 @@ export type NewSanitizer = Pick<FactoryParameters, 'vkmSn'> &
 const MIN_ACTIVE_TIME_MS = 1_640_966_400_000;
 
 /**
- * Adds a sanitizer to the account. The key service creates a key pair for it. The sanitizer's own key is
- * encrypted with the public key, and the user gets a license to decrypt it.
- * `signal` has no effect after the bind request has been sent.
+ * Adds a sanitizer to the account. Encrypts the sanitizer's own key with a new key pair, for which the user
+ * gets a license.
  */
 export async function bindDevice(
   sanitizer: NewSanitizer,
@@ -60,14 +58,14 @@ export async function bindDevice(
   }
   await verifyOnFailure<unknown>(SANITIZER_API.SANITIZER_BIND(request), async () => {
     const { data } = await SANITIZER_API.SANITIZER_DETAIL_INFO({ sn: vkmSn, deviceModel });
-    // Only this request contains the new label. If the cloud knows the label, the request has succeeded.
+    // The label is new, so if the cloud knows it, the request has succeeded.
     return data.remoteUnlockKeyLabel === remoteUnlockKeyLabel;
   });
 }
 
 /**
- * Returns milliseconds. Replaces implausible times with the earliest valid one: those after today, and those
- * from a clock that was never set.
+ * Returns milliseconds. The sanitizer's clock may be wrong, so implausible times are replaced with the
+ * earliest valid one.
  */
 export function toActiveTime({
   isActive,

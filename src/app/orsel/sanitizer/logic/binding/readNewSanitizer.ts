@@ -6,7 +6,6 @@ import { requestOverBle, retryOnTimeout } from '../bluetooth/requestOverBle';
 import type { BindData } from './BindData';
 import type { NewSanitizer } from './bindDevice';
 
-/** Limits the whole exchange of requests and answers with the sanitizer. */
 const HANDSHAKE_TIMEOUT_MS = 15_000;
 /** Some sanitizers miss the first request on a new connection, so it is repeated after two seconds. */
 const FIRST_REQUEST_TIMEOUTS_MS = [2000, HANDSHAKE_TIMEOUT_MS - 2000];
@@ -24,10 +23,7 @@ export async function readBindData(deviceMac: string, signal?: AbortSignal): Pro
   return { deviceMac, localAuthKey, isActive, activeTime, hadBond };
 }
 
-/**
- * Authenticates with the connected sanitizer and reads the data that the cloud needs to bind it. The key comes
- * from the QR code or, if that has none, from the sanitizer.
- */
+/** Authenticates with the connected sanitizer and reads the data that the cloud needs to bind it. */
 export async function readNewSanitizer(
   bindData: BindData,
   profile: DeviceProfile,
@@ -42,7 +38,6 @@ export async function readNewSanitizer(
   const randomCode = await requestRandomCode(hasKey ? FIRST_REQUEST_TIMEOUTS_MS : [timeLeft()]);
   await authenticateForBinding(randomCode, localAuthKey, timeLeft());
   const options = { timeoutMs: timeLeft() };
-  // `vkmSn` is the sanitizer's serial number.
   const { vkmSn } = await requestOverBle(
     ble.CMD_GET_DEVICE_INFO,
     ble.CMD_GET_DEVICE_INFO_ACK,
@@ -54,7 +49,7 @@ export async function readNewSanitizer(
     isActive,
     activeTime,
     hadBond,
-    // The app finds the profile by this name. The sanitizer itself reports only the first six characters.
+    // The sanitizer itself reports only the first six characters of its model.
     deviceModel: profile.DeviceModel ?? '',
     nickname: getLocalizedField(profile, 'ProductName') ?? '',
   };

@@ -10,15 +10,14 @@ const { DESC_FILE_NAME, UPGRADE_OTA_UNZIP_PATH, UPGRADE_OTA_MULTI_NORMAL_UNZIP_P
   formats.FILE_PATH.SANITIZER;
 const { PKG_TYPE, FILE_TYPE } = formats.SANITIZER_UPGRADE;
 
-/** The sanitizer's answer about an interrupted transfer. `status` is 0 if there is none. */
+/** The sanitizer's answer about an interrupted transfer. */
 export type UpgradeRecord = SanitizerSuccessData<
   typeof ble.CMD_GET_UPGRADE_RECORD_ACK
 >['upgradeRecord'];
 
-/** A file to send to the sanitizer. */
 export interface PackageFile extends ListedFile {
   readonly filePath: string;
-  /** Index in the package. The description file has 0. */
+  /** 0 is the file that describes the package. */
   readonly fileIndex: number;
   /** The number of chunks. */
   readonly pkgCount: number;
@@ -26,26 +25,20 @@ export interface PackageFile extends ListedFile {
 
 /** An unpacked firmware package that is ready to send. */
 export interface PackageDescription {
-  /**
-   * If this isn't `NORMAL`, the package contains an inner package, and `filesDesc` lists the files of the
-   * inner one.
-   */
+  /** Unless this is `NORMAL`, `filesDesc` lists the files of an inner package. */
   readonly pkgType: number;
-  /** In the order of sending. The description file comes first. */
+  /** In the order of sending. */
   readonly filesDesc: readonly PackageFile[];
   /** Firmware that an old sanitizer has to install before the new one. Undefined for other sanitizers. */
   readonly intermediate?: PackageFile;
   /** Set if the transfer of this package was interrupted. */
   readonly resume?: UpgradeRecord;
-  /** The number of chunks in total, and of those that the sanitizer already has. */
+  /** The number of chunks. */
   readonly totalSplitPkgCount: number;
   readonly sentSplitPkgCount: number;
 }
 
-/**
- * Downloads new firmware, unless the phone has it already, and unpacks it. `record` is null if the sanitizer
- * has answered that it needs the intermediate firmware first.
- */
+/** Downloads and unpacks new firmware. `record` is null if the sanitizer needs intermediate firmware first. */
 export async function preparePackage(
   { resultData, firVersion }: FirmwareUpdate,
   record: UpgradeRecord | null,
@@ -71,10 +64,7 @@ export async function preparePackage(
   };
 }
 
-/**
- * Identifies the intermediate firmware in an outer package. The other files there are the description and the
- * inner package.
- */
+/** An outer package contains its description, the inner package and maybe the intermediate firmware. */
 const isIntermediate = ({ fileType }: PackageFile) =>
   fileType !== FILE_TYPE.OTA_DESC_FILE && fileType !== FILE_TYPE.ZIP_PKG;
 
@@ -121,10 +111,7 @@ function countSentChunks(
     : 0;
 }
 
-/**
- * Splits a file into chunks. `record` is the interrupted transfer to resume, or null to start a new one.
- * `index` is the chunk to start with. It is above 0 if the sanitizer already has a part of this file.
- */
+/** Splits a file into chunks. The returned `index` is the first chunk that the sanitizer doesn't have yet. */
 export async function splitFile(
   { filePath, fileIndex, fileName, fileType }: PackageFile,
   record: UpgradeRecord | null,

@@ -10,7 +10,6 @@ const OFF_STATES: readonly number[] = [NO_CONNECT, SHUTTING_DOWN, POWER_OFF];
 const SWITCH_OFF = 1;
 const SWITCH_ON = 2;
 
-/** Turns the sanitizer on, or off after a confirmation. */
 export async function togglePower(store: SanitizerDetailPageStore): Promise<void> {
   const { connection, pageView, deviceInfo } = store;
   const isOff = connection.state === POWER_OFF;
@@ -45,7 +44,6 @@ export async function togglePower(store: SanitizerDetailPageStore): Promise<void
 }
 
 function confirmOptions() {
-  // With a connection through its accessory, the sanitizer can be turned on again remotely.
   const canTurnOnRemotely = sanitizers().getManagementMode() !== ble.MANAGEMENT_MODE.BLE_MODE;
   return {
     headerTitle: strings('sanitizerDeviceDetailPage.closeDialogHeaderTitle'),

@@ -36,7 +36,7 @@ export class SanitizerUserInfoPageStore extends BasePageStore {
       messageIfUserLeft: strings('done.deleted', { name: userTitle(userInfo) }),
       onSuccess: () => pageView.goBack(),
       onFailure: ({ displayMessage }) => {
-        // `request` has already shown a toast. This one replaces it if that was only the general message.
+        // Replaces the general error message that `request` has shown.
         if (!displayMessage) {
           pageView.showHUDMessage(strings('sanitizerUserInfoPage.deleteFailedMsg'));
         }

@@ -44,7 +44,7 @@ export class SanitizerSettingPageStore extends SettingStore {
     // The language screen has changed the language. Loads the status again, to show the new language here.
     [ble.CMD_SET_DEVICE_LANGUAGE_ACK]: ({ retCode }) => {
       if (retCode === 0) {
-        this.request(sanitizers().getDeviceInfo(), { isUserInitiated: false });
+        this.request(sanitizers().getDeviceInfo(), { isBackground: true });
       }
     },
   };
@@ -55,7 +55,7 @@ export class SanitizerSettingPageStore extends SettingStore {
   }
 
   override componentDidMount(): void {
-    this.request(sanitizers().getDeviceInfo(), { isUserInitiated: false });
+    this.request(sanitizers().getDeviceInfo(), { isBackground: true });
   }
 
   @computed get settings(): SettingName[] {

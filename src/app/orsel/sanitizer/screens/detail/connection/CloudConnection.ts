@@ -12,9 +12,8 @@ const { R_M3d, R_M3Ultra } = deviceProfile.DEVICE_PROFILE.DeviceModel;
 const { DAN_JI, DI_ZUO, R_M3_Ultra } = ble.DEVICE_ACCESSORY_TYPE;
 const { DEV_2_APP_REQUEST_SUCCESSFUL, DEV_2_APP_ER_USER_LIMIT_REACHED } = ble.ACCESSORY_MSG_CMD;
 
-/** Milliseconds in which the accessory has to allow remote management. */
 const GRANT_TIMEOUT_MS = 10_000;
-/** Milliseconds before leaving the broker, so that the last message to the accessory is still sent. */
+/** Leaves time to send the last message to the accessory. */
 const LOGOUT_DELAY_MS = 200;
 
 /** The connection through the cloud and the accessory that the sanitizer is mounted on. */
@@ -43,17 +42,12 @@ export class CloudConnection {
     return sanitizers().getAccessoryOnline();
   }
 
-  /**
-   * True if the accessory allows remote management, but the phone has lost the message broker. The app
-   * reconnects a moment after the network is back.
-   */
+  /** True if only the connection to the message broker is lost. The app restores it by itself. */
   get isInterrupted(): boolean {
     return this.isOpen && !MqttService.getInstance().isConnect();
   }
 
-  /**
-   * `onOpen` is called when the accessory allows remote management, and after a reconnection to the broker.
-   */
+  /** `onOpen` is also called after a reconnection to the broker. */
   listen(onOpen: () => void): void {
     this.store.addListener(EventType.EVENT_TYPE_ON_MQTT_CONNECT_STATE, (state) => {
       if (state !== connections.MQTT_CONNECT_STATE.CONNECT_SUCCESS) {

@@ -109,7 +109,7 @@ export class Connection {
     const answerCode = ble.CMD_GET_SYSTEM_INFO_ACK;
     // `hasOwnIndicator`: the screen shows `state` instead of a loading indicator.
     // `isOptional`: a timeout shows no error, because `waitForStatus` handles a missing answer.
-    const options = { hasOwnIndicator: true, isUserInitiated: false, isOptional: true };
+    const options = { hasOwnIndicator: true, isBackground: true, isOptional: true };
     const isBrokerDisconnected = !sanitizers().getIsBluetoothMode() && this.cloud.isInterrupted;
     // Sends nothing until the broker is connected again. `cloud.listen` then calls this method again.
     const send = () =>
