@@ -124,6 +124,7 @@ export const newDeviceActions = [
         value: 'own',
         choices: {
           own: 'Shows its code',
+          // A QR code on the back, with the Bluetooth address or with the digits of the bar code.
           general: 'Has a general code',
           barCode: 'Has a bar code',
           none: 'Has no screen',

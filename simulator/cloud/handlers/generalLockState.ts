@@ -49,7 +49,7 @@ export const generalLockState = handleCalls(generalLockCalls, {
       const { type, data } = JSON.parse(optRecord);
       generalLock.addRecord(type, JSON.parse(data));
     }
-    generalLock.queueTask(tasks.applyParams(generalLock, JSON.parse(appConfig)));
+    generalLock.queueTask(tasks.switchFeatures(generalLock, JSON.parse(appConfig)));
   },
 
   GENERAL_LOCK_GET_REMOTE_SET_PARAMS: (request) => [
@@ -61,7 +61,11 @@ export const generalLockState = handleCalls(generalLockCalls, {
     const { optType, setVal } = fields.params;
     // The arrays contain the allowed operations and the signed values.
     queueSignedTask(request, [RemoteSetting], [account.userId, optType, setVal], (generalLock) =>
-      tasks.changeSetting(generalLock, generalLock.people.findOrAddPhone(account), fields.params),
+      tasks.changeRemoteSetting(
+        generalLock,
+        generalLock.people.findOrAddPhone(account),
+        fields.params,
+      ),
     );
   },
 

@@ -89,7 +89,10 @@ export const lockPages = handleCalls(lockPageCalls, {
     const { deviceId, localUid, masterUid, authType } = request.fields;
     const generalLock = requireGeneralLock(request, deviceId);
     generalLock.queueTask(
-      tasks.bindKey(generalLock, generalLock.people.requireUser(localUid), { masterUid, authType }),
+      tasks.assignBuildingKey(generalLock, generalLock.people.requireUser(localUid), {
+        masterUid,
+        authType,
+      }),
     );
   },
 

@@ -1,7 +1,12 @@
 import type { PendingUserChange } from '@orsel/cloud/api/responses/generalLock';
 import { JPushType } from '@orsel/cloud/push/JPushType';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
-import type { FeatureData, LockParams, ManagementData } from '@orsel/generallock/types';
+import {
+  AuthorisationChange,
+  type FeatureData,
+  type LockParams,
+  type ManagementData,
+} from '@orsel/generallock/types';
 import type { Account } from '../../cloud/accounts/Account';
 import {
   accessChangeMessage,
@@ -19,10 +24,29 @@ import { hashPassword, type PairedPhone } from './People';
 
 // Changes that apps request from a General lock. Each function returns a task, which the cloud queues. Only
 // one task of each `kind` can be pending.
-// The record types are described in `generallock/types.ts` of the app.
 
-const { GENERAL_LOCK_MOP: operationTypes, GENERAL_LOCK_USER_REMOTE_SETTING_TYPE: setting } =
-  remoteOperations;
+const {
+  GENERAL_LOCK_MOP: operationTypes,
+  GENERAL_LOCK_USER_REMOTE_SETTING_TYPE: pendingChangeTypes,
+} = remoteOperations;
+
+/** The `type` of the record that the lock adds after a change. */
+const recordTypes = {
+  USER_DISABLED: 5,
+  USER_ENABLED: 6,
+  KEY_DISABLED: 7,
+  KEY_ENABLED: 8,
+  PHONE_ADDED: 9,
+  PHONE_REMOVED: 10,
+  PASSWORD_ADDED: 11,
+  PASSWORD_CHANGED: 12,
+  PASSWORD_DELETED: 13,
+  REMOTE_SETTING_CHANGED: 14,
+  FEATURE_SWITCHED: 17,
+  USER_OR_KEY_CHANGED: 18,
+  BUILDING_KEY_ASSIGNED: 26,
+};
+
 const SUCCESS = 0;
 const WRONG_PASSWORD = 446;
 
@@ -104,7 +128,9 @@ export function addPhone(
       `The lock already has the number ${phoneNumber}`,
     );
   }
-  const optType = user ? setting.AddPhoneNumberToOriginalUser : setting.AddNewUser;
+  const optType = user
+    ? pendingChangeTypes.AddPhoneNumberToOriginalUser
+    : pendingChangeTypes.AddNewUser;
   return {
     kind: 'people',
     pendingUserChange: {
@@ -125,7 +151,7 @@ export function addPhone(
         account.addDevices(generalLock);
       }
       generalLock.addRecord(
-        9,
+        recordTypes.PHONE_ADDED,
         toManagementData(credentials.by, { targetName: maskPhoneNumber(account) }, result),
       );
       generalLock.sendPush(JPushType.JPUSH_GENERAL_LOCK_REMOTE_ADD_PHONE_NUMBER, '', {
@@ -142,7 +168,7 @@ export function removePhone(
   credentials?: Credentials,
 ): Task {
   const { account, user } = phone;
-  const optType = setting.DeletePhoneNumberFromOriginalUser;
+  const optType = pendingChangeTypes.DeletePhoneNumberFromOriginalUser;
   return {
     kind: 'people',
     pendingUserChange: createPendingUserChange(generalLock, optType, account.userId, user.id),
@@ -154,7 +180,7 @@ export function removePhone(
       }
       const by = credentials?.by ?? phone;
       generalLock.addRecord(
-        10,
+        recordTypes.PHONE_REMOVED,
         toManagementData(by, { targetName: maskPhoneNumber(account) }, result),
       );
       const text = pickTranslation(
@@ -166,10 +192,19 @@ export function removePhone(
   };
 }
 
-const passwordChanges: Readonly<Record<number, readonly [optType: number, type: number]>> = {
-  [operationTypes.RemoteAddPassword]: [setting.AddPasswordToOriginalUser, 11],
-  [operationTypes.RemoteChangePassword]: [setting.ChangePasswordFromOriginalUser, 12],
-  [operationTypes.RemoteDeletePassword]: [setting.DeletePasswordFromOriginalUser, 13],
+const passwordChanges: Readonly<Record<number, readonly [optType: number, recordType: number]>> = {
+  [operationTypes.RemoteAddPassword]: [
+    pendingChangeTypes.AddPasswordToOriginalUser,
+    recordTypes.PASSWORD_ADDED,
+  ],
+  [operationTypes.RemoteChangePassword]: [
+    pendingChangeTypes.ChangePasswordFromOriginalUser,
+    recordTypes.PASSWORD_CHANGED,
+  ],
+  [operationTypes.RemoteDeletePassword]: [
+    pendingChangeTypes.DeletePasswordFromOriginalUser,
+    recordTypes.PASSWORD_DELETED,
+  ],
 };
 
 /** Deletes the password if `newPasswordHash` is undefined. */
@@ -199,11 +234,23 @@ export function changePassword(
   };
 }
 
-const accessOperations: Readonly<Record<number, readonly [record: number, push: number]>> = {
-  [operationTypes.RemoteDisableUser]: [5, JPushType.JPUSH_GENERAL_LOCK_REMOTE_TRUN_OFF_USER],
-  [operationTypes.RemoteEnableUser]: [6, JPushType.JPUSH_GENERAL_LOCK_REMOTE_TRUN_ON_USER],
-  [operationTypes.RemoteDisableKey]: [7, JPushType.JPUSH_GENERAL_LOCK_REMOTE_TRUN_OFF_KEY],
-  [operationTypes.RemoteEnableKey]: [8, JPushType.JPUSH_GENERAL_LOCK_REMOTE_TRUN_ON_KEY],
+const accessChanges: Readonly<Record<number, readonly [recordType: number, pushType: number]>> = {
+  [operationTypes.RemoteDisableUser]: [
+    recordTypes.USER_DISABLED,
+    JPushType.JPUSH_GENERAL_LOCK_REMOTE_TRUN_OFF_USER,
+  ],
+  [operationTypes.RemoteEnableUser]: [
+    recordTypes.USER_ENABLED,
+    JPushType.JPUSH_GENERAL_LOCK_REMOTE_TRUN_ON_USER,
+  ],
+  [operationTypes.RemoteDisableKey]: [
+    recordTypes.KEY_DISABLED,
+    JPushType.JPUSH_GENERAL_LOCK_REMOTE_TRUN_OFF_KEY,
+  ],
+  [operationTypes.RemoteEnableKey]: [
+    recordTypes.KEY_ENABLED,
+    JPushType.JPUSH_GENERAL_LOCK_REMOTE_TRUN_ON_KEY,
+  ],
 };
 
 export function enableOrDisable(
@@ -215,7 +262,7 @@ export function enableOrDisable(
   const { lock } = generalLock;
   const enable =
     operation === operationTypes.RemoteEnableUser || operation === operationTypes.RemoteEnableKey;
-  const [recordType = 0, pushType = 0] = accessOperations[operation] ?? [];
+  const [recordType = 0, pushType = 0] = accessChanges[operation] ?? [];
   const owner = 'userId' in subject ? lock.findUser(subject.userId) : subject;
   // Only shows the change as pending. The task below applies it.
   queueAccessChange(lock, { subject, enable, operatorId: credentials.by.account.userId });
@@ -256,8 +303,10 @@ export function renameUser(generalLock: GeneralLock, user: LockUser, name: Buffe
       clearPendingName();
       // Names on the lock always have 16 bytes.
       user.name = encodeName(decodeName(name));
-      // `optType` 4: renamed.
-      generalLock.addRecord(18, { optType: 4, localUid: user.id });
+      generalLock.addRecord(recordTypes.USER_OR_KEY_CHANGED, {
+        optType: AuthorisationChange.USER_RENAMED,
+        localUid: user.id,
+      });
       generalLock.sendPush(JPushType.JPUSH_LOCK_UPDATE_USER_NAME, {
         deviceId: generalLock.deviceId,
       });
@@ -266,7 +315,7 @@ export function renameUser(generalLock: GeneralLock, user: LockUser, name: Buffe
   };
 }
 
-export function changeSetting(
+export function changeRemoteSetting(
   generalLock: GeneralLock,
   by: PairedPhone,
   { optType, setVal }: { readonly optType: number; readonly setVal: string },
@@ -284,7 +333,7 @@ export function changeSetting(
     apply() {
       change({ status: setVal });
       const { userId: uid, nickName: uidNickname } = by.account;
-      generalLock.addRecord(14, {
+      generalLock.addRecord(recordTypes.REMOTE_SETTING_CHANGED, {
         initiatorType: 1,
         uid,
         uidNickname,
@@ -302,37 +351,43 @@ export function changeSetting(
  * Assigns a building key to a user. The app reads the key's user from the records, so earlier records of the
  * key get the user too.
  */
-export function bindKey(
+export function assignBuildingKey(
   generalLock: GeneralLock,
   user: LockUser,
   key: { readonly masterUid: string; readonly authType: number },
 ): Task {
-  const { masterUid } = key;
+  const { masterUid: keyId } = key;
   /** `data` is an object in sample records, and JSON text in all others. */
   const addIdentityId = (data: unknown) => {
     const event = typeof data === 'string' ? JSON.parse(data) : Object(data);
-    return event.masterUid === masterUid ? { identityId: user.id, ...event } : data;
+    return event.masterUid === keyId ? { identityId: user.id, ...event } : data;
   };
   return {
     kind: 'people',
     pendingUserChange: {
-      ...createPendingUserChange(generalLock, setting.BindBJ6ToUser, '', user.id),
-      masterUid,
+      ...createPendingUserChange(generalLock, pendingChangeTypes.BindBJ6ToUser, '', user.id),
+      masterUid: keyId,
     },
     apply() {
       generalLock.operateRecords = generalLock.operateRecords.map((row) => ({
         ...row,
         data: addIdentityId(row.data),
       }));
-      generalLock.addRecord(26, { ...key, userName: decodeName(user.name) });
+      generalLock.addRecord(recordTypes.BUILDING_KEY_ASSIGNED, {
+        ...key,
+        userName: decodeName(user.name),
+      });
       generalLock.sendPush(JPushType.JPUSH_LOCK_RECORD);
     },
   };
 }
 
-const recordedParams = ['m_lock', 'm_arm', 'm_child', 'm_care'] as const;
+const recordedFeatures = ['m_lock', 'm_arm', 'm_child', 'm_care'] as const;
 
-export function applyParams(generalLock: GeneralLock, { u_time, ...requested }: LockParams): Task {
+export function switchFeatures(
+  generalLock: GeneralLock,
+  { u_time, ...requested }: LockParams,
+): Task {
   return {
     apply() {
       const { lock: before } = generalLock.params;
@@ -341,13 +396,13 @@ export function applyParams(generalLock: GeneralLock, { u_time, ...requested }: 
         ...requested,
         u_time: generalLock.lock.world.clock.now(),
       };
-      for (const type of recordedParams) {
+      for (const type of recordedFeatures) {
         const val = requested[type];
         if (val === undefined || val === before[type]) {
           continue;
         }
         // An app requested the change (`initiatorType` 1), and the lock reports it (`submitType` 0).
-        generalLock.addRecord(17, {
+        generalLock.addRecord(recordTypes.FEATURE_SWITCHED, {
           type,
           val,
           initiatorType: 1,

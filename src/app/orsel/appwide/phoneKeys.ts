@@ -8,7 +8,10 @@ const bleService = () => PeripheralBleService.getInstance();
 const userId = () => Number(Config.getInstance().getUserId());
 
 /** Resolves with the ID of the phone's certificate: 16 hex digits. */
-export const getCerId = (keyType: number) => bleService().getCertId(keyType, false);
+export function getCerId(keyType: number) {
+  const isForLock = false;
+  return bleService().getCertId(keyType, isForLock);
+}
 
 export const checkSecurityHardware = () => bleService().checkSecurityHardware();
 
@@ -21,7 +24,7 @@ export async function lostKeyKnown(): Promise<void> {
   clearKeyIds();
 }
 
-/** Reports the ID of the key in the phone's key store to the cloud. */
+/** Sends the cloud the ID of the key in the phone's key store. This isn't the certificate ID. */
 export async function reportAvailableKeyIds(): Promise<void> {
   const keyIds = await getKeyIdAsList(locks.USE_LOCAL_KEY_TYPE.KEYSTORE);
   await OrselAPI.REPORT_MOBILE_KEYIDS({ keyIds });

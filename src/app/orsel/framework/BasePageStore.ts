@@ -14,7 +14,7 @@ interface RequestOptions<Data> {
   onSuccess?: (data: Data) => void;
   /** Called after the default handling of the failure. A toast shown here replaces the default one. */
   onFailure?: (failure: BaseException) => void;
-  /** True if the user doesn't wait for the request and therefore can't cancel it. */
+  /** True if no loading indicator blocks the screen, so there is nothing that the user could cancel. */
   isBackground?: boolean;
   /** By default, only background requests fail without a toast. */
   shouldSkipToast?: boolean;

@@ -25,7 +25,7 @@ export async function startMonitoring(card: CardDeviceInfoModel): Promise<Monito
   // If the app was closed while a task was running, only its stored ID is left.
   const last = await settings.getLookOutsideTaskId();
   await stopAll(last ? [...unconfirmedStops, last] : [...unconfirmedStops]);
-  await requireKeepAlive(card, DomainType.LOCK_NOT_OPEN_KEEPALIVE);
+  await requireKeepAlive(card, { failureTypeIfOff: DomainType.LOCK_NOT_OPEN_KEEPALIVE });
   const { deviceId } = card;
   const { data } = await GENERAL_LOCK_API.GENERAL_LOCK_REMOTE_LOOK_OUTSIDE_REQ({ deviceId });
   settings.setLookOutsideTaskId(data.tid);

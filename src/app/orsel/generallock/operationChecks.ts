@@ -1,13 +1,14 @@
+import type { PendingUserChange } from '@orsel/cloud/api/responses/generalLock';
+import type { PhoneNumber } from '@orsel/cloud/keys/keyService';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
 import { Config } from '@orsel/foundation/session/Config';
+import type { ListedUser } from '@orsel/lockfamilies/tolvin/users';
 import { fetchPendingUserChanges, fetchUsersAndPendingChanges, isSameId } from './lockUsers';
 
 // The cloud stores a command as a task until the lock executes it. If the response is lost, the app can't
 // just send the command again: the cloud rejects it while the task is pending, and afterwards the lock would
 // execute it a second time. So these functions check whether the first attempt has succeeded.
-// `includePending`: whether a pending task counts as success. Callers pass false if the task may belong to an
-// older command, which may contain another name or password.
 
 const { GENERAL_LOCK_USER_REMOTE_SETTING_TYPE: settingType } = remoteOperations;
 
@@ -20,33 +21,30 @@ interface PhoneOfUser {
   readonly toLocalUid: number | string;
 }
 
-/** Returns whether the lock knows this phone. `includePending` also counts a pending task that adds it. */
-export function includesPhone(
-  { users, pendingChanges }: Awaited<ReturnType<typeof fetchUsersAndPendingChanges>>,
+const isSamePhoneAndUser = (
   phone: PhoneOfUser,
-  includePending: boolean,
-): boolean {
-  // Only pending tasks that add a phone contain a phone number.
-  const phones = [
-    ...users.map(({ phoneNumber, countryCode, id }) => ({ phoneNumber, countryCode, owner: id })),
-    ...(includePending ? pendingChanges : []).map((task) => ({ ...task, owner: task.toLocalUid })),
-  ];
-  return phones.some(
-    ({ phoneNumber, countryCode, owner }) =>
-      phoneNumber === phone.phoneNumber &&
-      countryCode === phone.countryCode &&
-      (phone.toLocalUid === '' || isSameId(owner, phone.toLocalUid)),
-  );
-}
+  { phoneNumber, countryCode }: Partial<PhoneNumber>,
+  lockUserId: number | string,
+) =>
+  phoneNumber === phone.phoneNumber &&
+  countryCode === phone.countryCode &&
+  (phone.toLocalUid === '' || isSameId(lockUserId, phone.toLocalUid));
+
+export const isPhoneOnLock = (users: readonly ListedUser[], phone: PhoneOfUser): boolean =>
+  users.some((user) => isSamePhoneAndUser(phone, user, user.id));
+
+/** Returns whether a task is pending that adds this phone. Other tasks contain no phone number. */
+export const isPhonePending = (tasks: readonly PendingUserChange[], phone: PhoneOfUser): boolean =>
+  tasks.some((task) => isSamePhoneAndUser(phone, task, task.toLocalUid));
 
 /**
- * Returns whether the lock has deleted the phone of the account `userId`. `includePending` also counts a
- * pending task that deletes it.
+ * Returns whether the lock has deleted the phone of the account `userId`. `includePending`: also true if the
+ * deletion is still pending.
  */
 export async function isPhoneDeleted(
   card: Card,
   userId: number | string,
-  includePending = true,
+  { includePending }: { readonly includePending: boolean },
 ): Promise<boolean> {
   const { users, pendingChanges } = await fetchUsersAndPendingChanges(card);
   const isDeletionPending = pendingChanges.some(

@@ -16,7 +16,12 @@ import { ensureUserKey } from '@orsel/lockfamilies/ensureUserKey';
 import { deleteLock } from '@orsel/lockfamilies/tolvin/locks';
 import type { ListedUser } from '@orsel/lockfamilies/tolvin/users';
 import { fetchUsersAndPendingChanges } from './lockUsers';
-import { includesPhone, isPasswordChangePending, isPhoneDeleted } from './operationChecks';
+import {
+  isPasswordChangePending,
+  isPhoneDeleted,
+  isPhoneOnLock,
+  isPhonePending,
+} from './operationChecks';
 import { requireKeepAlive } from './shared/keepAlive';
 import {
   encryptForLock,
@@ -36,8 +41,9 @@ const { GENERAL_LOCK_MOP: mop, GENERAL_LOCK_USER_REMOTE_SETTING_TYPE: settingTyp
 /** The cloud requires this fixed value in the field `rp` when a phone is added. */
 const REMOTE_PHONE_RP = 15;
 
-/** Marks passwords as encrypted with SM2. */
-const passwordVersion = (card: CardDeviceInfoModel) => (card.supportRemoteDualPwd ? { v: 2 } : {});
+/** Locks with this feature expect passwords to be encrypted with SM2. */
+const requiresSM2 = (card: CardDeviceInfoModel) => card.supportRemoteDualPwd;
+const encryptionVersion = (card: CardDeviceInfoModel) => (requiresSM2(card) ? { v: 2 } : {});
 
 const nameField = (name: string) => hexUtils.bytes2HexString(charsetUtil.UTF16StrToGBKArray(name));
 
@@ -69,21 +75,17 @@ export async function addPhoneNumber(card: CardDeviceInfoModel, phone: NewPhone)
   if (card.shareUserNeedDeviceKeepAlive) {
     await requireKeepAlive(card);
   }
-  const listedBefore = await fetchUsersAndPendingChanges(card);
-  // `false`: ignores pending tasks.
-  if (!includesPhone(listedBefore, phone, false)) {
-    // If the request fails, a new pending task shows that the cloud has accepted it anyway, even if the cloud
-    // has rejected a retry. An older task may contain another name or password, so it only counts if there
-    // was no rejection.
-    const wasPending = includesPhone(listedBefore, phone, true);
-    await verifyOnFailure<unknown>(sendPhone(card, phone), async (failure) =>
-      includesPhone(
-        await fetchUsersAndPendingChanges(card),
-        phone,
-        !wasPending || mayHaveSucceeded(failure),
-      ),
-    );
+  const before = await fetchUsersAndPendingChanges(card);
+  if (isPhoneOnLock(before.users, phone)) {
+    return;
   }
+  const wasPending = isPhonePending(before.pendingChanges, phone);
+  await verifyOnFailure<unknown>(sendPhone(card, phone), async (failure) => {
+    const { users, pendingChanges } = await fetchUsersAndPendingChanges(card);
+    // After a rejection, a task that was already pending doesn't count: it may contain another name.
+    const canBeOwnTask = !wasPending || mayHaveSucceeded(failure);
+    return isPhoneOnLock(users, phone) || (canBeOwnTask && isPhonePending(pendingChanges, phone));
+  });
 }
 
 async function sendPhone(card: CardDeviceInfoModel, phone: NewPhone) {
@@ -100,7 +102,7 @@ async function sendPhone(card: CardDeviceInfoModel, phone: NewPhone) {
   const userPwdCiphertext = await encryptForLock(
     card,
     password ? [...message, ...passwordDigest(password)] : message,
-    card.supportRemoteDualPwd,
+    requiresSM2(card),
   );
   const toNickname = nameField(phone.nickname);
   const head = {
@@ -126,7 +128,7 @@ async function sendPhone(card: CardDeviceInfoModel, phone: NewPhone) {
       countryCode,
       phoneNumber,
       sign,
-      ...passwordVersion(card),
+      ...encryptionVersion(card),
     },
     user.session,
   );
@@ -144,17 +146,17 @@ export async function deletePhoneNumber(
   if (card.shareUserNeedDeviceKeepAlive) {
     await requireKeepAlive(card);
   }
-  const userPwdHashCpt = await encryptPasswordDigest(card, password, card.supportRemoteDualPwd);
+  const userPwdHashCpt = await encryptPasswordDigest(card, password, requiresSM2(card));
   const head = await createCommandHead(card, mop.RemoteDeletePhoneNumber, user);
   const signed = [...Object.values(head), user.userId, delUid, userPwdHashCpt];
   const sign = await user.sign('UTF-8', ...signed);
   return verifyOnFailure<unknown>(
     GENERAL_LOCK_API.GENERAL_LOCK_REMOTE_DELETE_USER_PHONE_NUMBER(
-      { ...head, delUid, sign, userPwdHashCpt, ...passwordVersion(card) },
+      { ...head, delUid, sign, userPwdHashCpt, ...encryptionVersion(card) },
       user.session,
     ),
     // After a rejection, a pending deletion doesn't count: it may be an older one with another password.
-    (failure) => isPhoneDeleted(card, delUid, mayHaveSucceeded(failure)),
+    (failure) => isPhoneDeleted(card, delUid, { includePending: mayHaveSucceeded(failure) }),
   );
 }
 
@@ -195,15 +197,16 @@ export async function changePassword(
   }
   const digests = change.requires.flatMap((which) => [...passwordDigest(passwords[which])]);
   const message = [MESSAGE_VERSION, change.mop, ...digests];
-  const keyCpt = await encryptForLock(card, message, card.supportRemoteDualPwd);
+  const keyCpt = await encryptForLock(card, message, requiresSM2(card));
   const head = await createCommandHead(card, change.mop, user);
   const sign = await user.sign('UTF-8', ...Object.values(head), user.userId, keyCpt);
   return verifyOnFailure<unknown>(
     GENERAL_LOCK_API.GENERAL_LOCK_REMOTE_OPERATE_USER_PASSWORD(
-      { ...head, keyCpt, sign, ...passwordVersion(card) },
+      { ...head, keyCpt, sign, ...encryptionVersion(card) },
       user.session,
     ),
     // After a rejection, a pending change doesn't count: it may be an older one with another password.
+    // Known issue: gateway errors also count as rejections here.
     async (failure) => isUnanswered(failure) && isPasswordChangePending(card, kind),
   );
 }
@@ -220,9 +223,12 @@ async function suspendOrResume(
   const keyCpt = await encryptPasswordDigest(card, password, false);
   const head = await createCommandHead(card, commandCode, user);
   const sign = await user.sign('GBK', ...Object.values(head), user.userId, toId, keyCpt);
-  const send = card.isPRW7Solution
-    ? GENERAL_LOCK_API.GENERAL_LOCK_REMOTE_OPT_USER_OR_KEY_TODO_NOTI
-    : GENERAL_LOCK_API.GENERAL_LOCK_REMOTE_OPT_USER_OR_KEY;
+  const {
+    GENERAL_LOCK_REMOTE_OPT_USER_OR_KEY: sendV1,
+    GENERAL_LOCK_REMOTE_OPT_USER_OR_KEY_TODO_NOTI: sendV2,
+  } = GENERAL_LOCK_API;
+  const { isPRW7Solution: hasPRW7Hardware } = card;
+  const send = hasPRW7Hardware ? sendV2 : sendV1;
   await send({ ...head, toId, keyCpt, sign }, user.session);
   return { operatorId: user.userId };
 }
@@ -246,7 +252,7 @@ export async function renameLockUser(
   name: string,
 ): Promise<unknown> {
   const user = signedInUser();
-  await requireKeepAlive(card, DomainType.LOCK_NOT_OPEN_KEEPALIVE);
+  await requireKeepAlive(card, { failureTypeIfOff: DomainType.LOCK_NOT_OPEN_KEEPALIVE });
   const { deviceId } = card;
   const nickname = nameField(name);
   const sign = await user.sign('GBK', deviceId, uid, nickname);
@@ -284,7 +290,7 @@ export async function removeGeneralLock(card: CardDeviceInfoModel): Promise<stri
     ignoreAlreadyDone(requestPhoneRemoval(card, user), errorCodes.ERROR_HTTP_USER_NOT_AUTH),
     // The cloud rejects this request if an earlier one is still pending. The lock will delete the phone
     // anyway.
-    () => isPhoneDeleted(card, user.userId),
+    () => isPhoneDeleted(card, user.userId, { includePending: true }),
   );
   return deleteLock(card);
 }

@@ -103,12 +103,24 @@ export interface FeatureData extends ByUser {
   readonly phoneModel?: string;
 }
 
-/** Type 18: a user or key of the lock was changed. Types 24 to 27 correspond to `optType` 5 to 8. */
+/** How a user or key of the lock was changed. Only BJ6 locks have building keys, such as room cards. */
+export const AuthorisationChange = {
+  USER_ADDED: 0,
+  USER_DELETED: 1,
+  KEY_ADDED: 2,
+  KEY_DELETED: 3,
+  USER_RENAMED: 4,
+  BUILDING_KEY_ADDED: 5,
+  BUILDING_KEY_DELETED: 6,
+  BUILDING_KEY_ASSIGNED: 7,
+  BUILDING_KEY_REASSIGNED: 8,
+} as const;
+
+/**
+ * Type 18: a user or key of the lock was changed. Types 24 to 27 each stand for one change of a building key.
+ */
 export interface AuthorisationData {
-  /**
-   * User: 0 added, 1 deleted, 4 renamed. Key: 2 added, 3 deleted.
-   * Building key of a BJ6 lock: 5 added, 6 deleted, 7 assigned to a user, 8 assigned to another user.
-   */
+  /** One of `AuthorisationChange`. */
   readonly optType?: number;
   readonly userName?: string;
   readonly oldUserName?: string;

@@ -558,22 +558,22 @@ test('shows popups about a visitor over other screens, and closes them for the n
   runInAction(() => {
     store.isFocused = false;
   });
-  const { anyScreenView } = screen.overlays;
+  const { detachedWarnView } = screen.overlays;
   // This lock doesn't know the phone, so the popup offers to add the lock.
   store.notices.onNoticeClick({ type: 0, data: card('Letter box').sn });
-  expect(anyScreenView.isOpen).toBe(true);
+  expect(detachedWarnView.isOpen).toBe(true);
   pressPopupButton(strings('cardHomePage.remoteUnlockRequestAdd'));
   expect(gotoAddDevicesPage).toHaveBeenCalled();
   store.notices.onNoticeClick({ type: 0, data: card('Letter box').sn });
   store.notices.onNoticeClick({ type: 1, data: card('Studio').sn });
-  expect(anyScreenView.isOpen).toBe(false);
+  expect(detachedWarnView.isOpen).toBe(false);
   await waitUntil(() => routes(navigationCalls).includes('remoteUnlock'));
 
   store.notices.onNoticeClick({ type: 0, data: card('Letter box').sn });
-  expect(anyScreenView.isOpen).toBe(true);
+  expect(detachedWarnView.isOpen).toBe(true);
   // Signing out closes the popup too.
   clearCache();
-  expect(anyScreenView.isOpen).toBe(false);
+  expect(detachedWarnView.isOpen).toBe(false);
   unmount();
 });
 

@@ -16,13 +16,11 @@ import { lockSetup, NetConfigController } from './NetConfigController';
 import { UnsavedKeys } from './netconfig/UnsavedKeys';
 
 const simulated = simulatedWorld();
+const { INIT: NOT_SAVED, SUCCESS: LOCK_ONLINE } = connections.NET_CONFIG_STATUS;
 
 const homeWifi = { SSID: 'Maple Street 12', authMode: 3, pwd: 'maple-12' };
 
-/**
- * Runs the setup until the lock has reported to the cloud. Returns 1 (SUCCESS) if the keys still have to be
- * saved, otherwise "saved".
- */
+/** Runs the setup until the lock has reported to the cloud, and returns the status. */
 async function runSetup(lock: D1Lock) {
   const { world } = simulated;
   await unwrap(lockSetup().createNetConfigDeviceKey());
@@ -60,15 +58,14 @@ test.each([
 ] as const)('saves the keys on the next attempt if %s', async (_, call, fault) => {
   const { world } = simulated;
   const lock = world.d1Lock();
-  expect(await runSetup(lock)).toBe(1);
+  expect(await runSetup(lock)).toBe(LOCK_ONLINE);
   faults(world).set(call, { ...fault, times: 1 });
-  // INIT: the keys aren't saved yet.
-  expect(await save()).toEqual(['finish', connections.NET_CONFIG_STATUS.INIT]);
+  expect(await save()).toEqual(['finish', NOT_SAVED]);
   const { keys } = lock;
 
   // Simulates an app restart.
   NetConfigController.setInstanceNull();
-  expect(await runSetup(lock)).toBe(1);
+  expect(await runSetup(lock)).toBe(LOCK_ONLINE);
   expect(await save()).toEqual(['finish', 'saved']);
   expect(lock.keys).toBe(keys);
   expect(world.account('13800000001').devices).toEqual([lock]);
@@ -112,7 +109,7 @@ test("does not save a lock that holds another user's keys", async () => {
   const { world } = simulated;
   const lock = world.d1Lock({ password: '246810' });
   world.account('13800000002').addDevices(lock);
-  expect(await runSetup(lock)).toBe(1);
+  expect(await runSetup(lock)).toBe(LOCK_ONLINE);
   expect((await save())[0]).toBe('error');
 });
 

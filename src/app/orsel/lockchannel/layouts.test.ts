@@ -53,8 +53,8 @@ test.each<[string, ArrayLike<number>, string]>([
     `01 78ab56ef34cd12ab 00 cad6bbfa${zeros(12)} 03 00`,
   ],
   [
-    'a key without a lock serial number, keeping its flag byte',
-    getAuthKeyData(ble.SELECT_AUTH_CARD, { ...newKey, lockSn: null, forbidden: true }),
+    'a key without a lock serial number, whose flags are in `keyAuthFlag`',
+    getAuthKeyData(ble.SELECT_AUTH_CARD, { ...newKey, lockSn: null, keyAuthFlag: 9 }),
     `00 ${zeros(8)} 09 cad6bbfa${zeros(12)} 03 00`,
   ],
   ['a password as an empty payload', getAuthKeyData(ble.SELECT_AUTH_PWD, newKey), ''],

@@ -15,7 +15,7 @@ import { signInAndLoadCard } from '@orsel/testing/signInAndLoadCard';
 import { waitUntil } from '@orsel/testing/waitUntil';
 import { faults } from '@simulator/cloud/Faults';
 import type { GeneralLock } from '@simulator/devices/general/GeneralLock';
-import { changeSetting } from '@simulator/devices/general/tasks';
+import { changeRemoteSetting } from '@simulator/devices/general/tasks';
 import { simulatedWorld } from '@simulator/testing';
 import { act, screen } from '@testing-library/react';
 import { RemoteSetLockPage } from './RemoteSetLockPage';
@@ -66,7 +66,7 @@ test('shows a change as pending until the lock has applied it', async () => {
 
   // The setting is changed on another phone.
   generalLock.queueTask(
-    changeSetting(generalLock, generalLock.people.findOrAddPhone(account), {
+    changeRemoteSetting(generalLock, generalLock.people.findOrAddPhone(account), {
       optType: 1,
       setVal: '1',
     }),
@@ -80,7 +80,7 @@ test('shows a change as pending if the cloud accepted it but its response was lo
   await screen.findByText(light);
   const command = { optType: 1, setVal: '1' };
   generalLock.queueTask(
-    changeSetting(generalLock, generalLock.people.findOrAddPhone(account), command),
+    changeRemoteSetting(generalLock, generalLock.people.findOrAddPhone(account), command),
   );
   faults(simulated.world).set('GENERAL_LOCK_REMOTE_SET_PARAMS', { status: 500 });
   await press(light);

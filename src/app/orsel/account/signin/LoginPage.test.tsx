@@ -15,7 +15,7 @@ import { faults } from '@simulator/cloud/Faults';
 import { simulatedWorld } from '@simulator/testing';
 import { screen } from '@testing-library/react';
 import { failedSignInText } from './failedSignInText';
-import { isInvalidPhoneNumber } from './isInvalidPhoneNumber';
+import { isMalformedPhoneNumber } from './isMalformedPhoneNumber';
 import { LoginPage } from './LoginPage';
 import { LoginPageStore } from './LoginPageStore';
 
@@ -30,8 +30,8 @@ test.each([
   ['18800000001', '86', false],
   [settings.reviewAccountIos, '86', false],
   ['1', '66', false],
-])('phone number %s with country code +%s is invalid: %p', (phone, countryCode, isInvalid) => {
-  expect(isInvalidPhoneNumber(phone, countryCode)).toBe(isInvalid);
+])('phone number %s with country code +%s is malformed: %p', (phone, countryCode, isMalformed) => {
+  expect(isMalformedPhoneNumber(phone, countryCode)).toBe(isMalformed);
 });
 
 const { ERR_HTTP_SERVER_LOGIN_FAIL_LOCK: locked } = BaseException;

@@ -21,7 +21,7 @@ import { addKeyboardListener } from '@platform/keyboard';
 import { actionBound, observable, when } from 'mobx';
 import { Captcha } from './captcha/Captcha';
 import { failedSignInText } from './failedSignInText';
-import { isInvalidPhoneNumber } from './isInvalidPhoneNumber';
+import { isMalformedPhoneNumber } from './isMalformedPhoneNumber';
 import { showOtherSignIns } from './otherSignIns';
 import { SmsCode } from './SmsCode';
 
@@ -74,7 +74,7 @@ export class LoginPageStore extends BasePageStore {
         // Older versions of the app didn't store the country. Assumes China if the number is valid there.
         number.country =
           countryOf(lastCountryCode) ??
-          (isInvalidPhoneNumber(account, china.tel) ? initialCountry : china);
+          (isMalformedPhoneNumber(account, china.tel) ? initialCountry : china);
       }
     };
     this.request(accounts().getLastAccount(), { onSuccess, isBackground: true });
@@ -118,7 +118,7 @@ export class LoginPageStore extends BasePageStore {
 
   readonly sendCode = ignoreWhilePending(async () => {
     const { digits, country } = this.number;
-    if (!digits || isInvalidPhoneNumber(digits, country.tel)) {
+    if (!digits || isMalformedPhoneNumber(digits, country.tel)) {
       this.showMessage('phoneIsEmpty');
     } else if (!this.agreePrivacy) {
       this.showMessage('licenseNotAgree');
@@ -150,23 +150,18 @@ export class LoginPageStore extends BasePageStore {
   readonly login = ignoreWhilePending(async () => {
     const { digits, country } = this.number;
     const { enteredCode } = this.sms;
-    if (isInvalidPhoneNumber(digits, country.tel)) {
+    if (isMalformedPhoneNumber(digits, country.tel)) {
       this.showMessage('phoneIsEmpty');
     } else if (!this.agreePrivacy) {
       this.showMessage('licenseNotAgree');
     } else if (!digits) {
-      // `isInvalidPhoneNumber` rejects an empty number only for China.
       this.showMessage('phoneIsEmpty');
     } else if (!enteredCode) {
       this.showMessage('SMSIsEmpty');
     } else {
-      // If the user cancels, `login` doesn't save the session.
-      const signInRequest = accounts().login(
-        digits,
-        enteredCode,
-        country.tel,
-        this.pendingTasks.start(),
-      );
+      // `accounts().login` calls this function, and doesn't save the session if the user has cancelled.
+      const shouldContinue = this.pendingTasks.start();
+      const signInRequest = accounts().login(digits, enteredCode, country.tel, shouldContinue);
       await this.showLoadingWhile(this.finishLogin(signInRequest), { delay: 0 });
     }
   });
@@ -174,7 +169,7 @@ export class LoginPageStore extends BasePageStore {
   /** Resolves when the home screen covers this one. Until then the loading indicator blocks the form. */
   private async finishLogin(signInRequest: ReturnType<AccountController['login']>) {
     await this.request(signInRequest, { onFailure: (failure) => this.showFailedSignIn(failure) });
-    // If the user cancels too late, the session is already saved, but `request` returns undefined.
+    // Not the result of `request`: it is undefined even if the user cancels after the session was saved.
     if (!(await signInRequest).data || this.isUnmounted) {
       return;
     }

@@ -3,7 +3,7 @@ import type { DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
 import { CONSTANT } from '@orsel/foundation/constants/CONSTANT';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
 import {
-  extractMovaFromBindDeviceUrl,
+  extractMovaFromBindDeviceUrl as extractDeviceCode,
   isBindDeviceAllowedForApp,
   isBindDeviceUrl,
 } from './bindDeviceLink';
@@ -53,7 +53,7 @@ export class GeneralScanQRPageStore extends BasePageStore {
     } else if (!isBindDeviceUrl(code)) {
       this.openDeviceCode(code);
     } else if (isBindDeviceAllowedForApp(code, CONSTANT.APP_DEVELOPER.LUMORA_APP.APPID)) {
-      this.openDeviceCode(extractMovaFromBindDeviceUrl(code) || code);
+      this.openDeviceCode(extractDeviceCode(code) || code);
     } else {
       this.showError('otherApp');
     }

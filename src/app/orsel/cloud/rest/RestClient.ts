@@ -72,6 +72,7 @@ export abstract class RestClient {
     );
   }
 
+  /** The default headers win, so callers can't replace them. */
   protected headers(callerHeaders?: Headers): Headers {
     return { ...callerHeaders, ...this.backEnd.defaultHeaders() };
   }

@@ -24,17 +24,14 @@ export const themes = {
     REVOCATION_USER_SET_THEME: 105,
     REVOCATION_DELETE_THEME: 106,
   },
-  /**
-   * Values of `themeDownload`. SETTED means that the lock has the theme. REMOVE takes it off the lock, DELETE
-   * deletes it completely.
-   */
+  /** `themeDownload`: the state of a theme. */
   THEME_DOWNLOAD_STATE: {
-    NOT_SET: 0,
-    SETTING: 1,
-    IS_SETTED: 2,
-    REMOVE_FROM_LOCK: 3,
-    DELETE_SETTED_THEME: 4,
-    DELETE_UNSETTED_THEME: 5,
+    NOT_SET: 0, // not on the lock
+    SETTING: 1, // being loaded onto the lock
+    IS_SETTED: 2, // on the lock
+    REMOVE_FROM_LOCK: 3, // being removed from the lock
+    DELETE_SETTED_THEME: 4, // being deleted, still on the lock
+    DELETE_UNSETTED_THEME: 5, // being deleted, not on the lock
   },
   /**
    * DEFAULT and INNER themes are built into the lock. COMMON themes are public. PERSONAL themes were uploaded

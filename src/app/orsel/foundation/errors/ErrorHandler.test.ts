@@ -21,46 +21,70 @@ const apiError = (name: keyof typeof BaseException, message?: string) =>
 beforeAll(() => setLanguage('en'));
 
 test.each([
-  // Message for the error code
-  [DELETE_LOCK, noNetwork, BaseException.SOCKET_ERROR, texts.networkError],
-  [DELETE_LOCK, new ApiException(404, 'POST API EXCEPTION'), 404, texts.serverResourceNotFind],
-  [DELETE_LOCK, new ApiException('404'), 404, texts.serverResourceNotFind],
-  [DELETE_LOCK, timeOut, BaseException.SOCKET_TIMEOUT_ERROR, texts.netTimeout],
-  // Polling in the background shows no timeouts.
-  [pollUnlockTask, timeOut, BaseException.SOCKET_TIMEOUT_ERROR, ''],
-  [pollUnlockTask, noNetwork, BaseException.SOCKET_ERROR, texts.networkError],
+  ['a missing network', noNetwork, BaseException.SOCKET_ERROR, texts.networkError],
+  ['a timeout', timeOut, BaseException.SOCKET_TIMEOUT_ERROR, texts.netTimeout],
+  ['a missing page', new ApiException(404, 'POST API EXCEPTION'), 404, texts.serverResourceNotFind],
+  ['a code in text form', new ApiException('404'), 404, texts.serverResourceNotFind],
   [
-    DELETE_LOCK,
+    'a removed device',
     apiError('ERROR_HTTP_USER_NOT_AUTH'),
     BaseException.ERROR_HTTP_USER_NOT_AUTH,
     en.customThemeInfoPage.themeDeviceNotExistTitle,
   ],
-  // Message for the operation
-  [DELETE_LOCK, new BLEException('3248', 'native'), 3248, texts.ERROR_DELETE_LOCK_ERROR],
-  [DELETE_LOCK, new TypeError('x is undefined'), undefined, texts.ERROR_DELETE_LOCK_ERROR],
-  [DELETE_LOCK, undefined, undefined, texts.ERROR_DELETE_LOCK_ERROR],
-  [ENABLE_KEY, undefined, undefined, texts.ERROR_ENABLE_KEY_ERROR],
-  [CHECK_LOCK_VERSION, undefined, undefined, texts.ERROR_GET_LOCK_VERSION_INFO_ERROR],
+])('shows the message for the error code: %s', (_, failure, code, displayMessage) => {
+  const exception = errorHandlerInstance._handleError(DELETE_LOCK, failure);
+  expect(exception).toMatchObject({ requestType: DELETE_LOCK, code, displayMessage });
+});
+
+const nativeError = new BLEException('3248', 'native');
+const storageError = new DAOException(BaseException.DAO_ERROR, 'x.y');
+test.each([
+  ['deleting a lock, native error', DELETE_LOCK, nativeError, 3248, texts.ERROR_DELETE_LOCK_ERROR],
   [
-    typeWithoutMessage,
-    new DAOException(BaseException.DAO_ERROR, 'x.y'),
-    BaseException.DAO_ERROR,
-    '',
+    'deleting a lock, bug in the app',
+    DELETE_LOCK,
+    new TypeError('x is undefined'),
+    undefined,
+    texts.ERROR_DELETE_LOCK_ERROR,
   ],
-])('converts an error of operation %p: %p', (requestType, failure, code, message) => {
-  const { displayMessage, ...exception } = errorHandlerInstance._handleError(requestType, failure);
-  expect(exception).toMatchObject({ requestType, code });
-  expect(displayMessage).toBe(message);
+  [
+    'deleting a lock, unknown error',
+    DELETE_LOCK,
+    undefined,
+    undefined,
+    texts.ERROR_DELETE_LOCK_ERROR,
+  ],
+  ['enabling a key', ENABLE_KEY, undefined, undefined, texts.ERROR_ENABLE_KEY_ERROR],
+  [
+    'checking the firmware version of a lock',
+    CHECK_LOCK_VERSION,
+    undefined,
+    undefined,
+    texts.ERROR_GET_LOCK_VERSION_INFO_ERROR,
+  ],
+  ['an operation without a message', typeWithoutMessage, storageError, BaseException.DAO_ERROR, ''],
+])(
+  'if the error code has no message, shows the message for the operation: %s',
+  (_, requestType, failure, code, displayMessage) => {
+    const exception = errorHandlerInstance._handleError(requestType, failure);
+    expect(exception).toMatchObject({ requestType, code, displayMessage });
+  },
+);
+
+test('shows no timeouts of background polling, but other errors', () => {
+  const messageFor = (failure: Error) =>
+    errorHandlerInstance._handleError(pollUnlockTask, failure).displayMessage;
+  expect([messageFor(timeOut), messageFor(noNetwork)]).toEqual(['', texts.networkError]);
 });
 
 test.each([
   // The sign-in screen creates this message itself.
-  ['ERR_HTTP_SERVER_LOGIN_FAIL_LOCK', ''],
-  ['ERROR_HTTP_SMS_BIND_PHONE_CODE_EXPIRE', texts.smsError],
-  ['ERROR_HTTP_500', texts.serverApiError],
-  ['ERR_DEVICE_NOT_ACTIVATED', texts.loginError],
-  ['ERROR_HTTP_SEND_NOTIFY', 'words of the cloud'],
-] as const)('after a failed sign-in with %s, the message is %p', (name, message) => {
+  ['the account is blocked', 'ERR_HTTP_SERVER_LOGIN_FAIL_LOCK', ''],
+  ['the SMS code has expired', 'ERROR_HTTP_SMS_BIND_PHONE_CODE_EXPIRE', texts.smsError],
+  ['the server has failed', 'ERROR_HTTP_500', texts.serverApiError],
+  ['the cloud sends a message for the user', 'ERROR_HTTP_SEND_NOTIFY', 'words of the cloud'],
+  ['the error has no message of its own', 'ERR_DEVICE_NOT_ACTIVATED', texts.loginError],
+] as const)('shows the right message after a failed sign-in if %s', (_, name, message) => {
   const failure = apiError(name, 'words of the cloud');
   const exception = errorHandlerInstance._handleError(ACCOUNT_CONTROL_LOGIN, failure);
   expect(exception.getDisplayMessage()).toBe(message);
@@ -75,10 +99,15 @@ test('keeps the data of a rejected request', () => {
 });
 
 test.each([
-  [ACCOUNT_CONTROL_LOGIN, 'ERROR_HTTP_500', false],
-  [ACCOUNT_CONTROL_LOGIN, 'ERROR_HTTP_400', true],
-  [DELETE_LOCK, 'ERROR_HTTP_500', true],
-] as const)('leaves operation %p with %s out of error reports: %p', (type, name, isLeftOut) => {
-  const exception = errorHandlerInstance._handleError(type, apiError(name));
-  expect(errorHandlerInstance.filterOtherException(exception)).toBe(isLeftOut);
+  ['reports an unexpected error during sign-in', ACCOUNT_CONTROL_LOGIN, 'ERROR_HTTP_500', true],
+  [
+    'does not report an expected error during sign-in',
+    ACCOUNT_CONTROL_LOGIN,
+    'ERROR_HTTP_400',
+    false,
+  ],
+  ['does not report errors of other operations', DELETE_LOCK, 'ERROR_HTTP_500', false],
+] as const)('%s', (_, requestType, name, isReported) => {
+  const exception = errorHandlerInstance._handleError(requestType, apiError(name));
+  expect(errorHandlerInstance.filterOtherException(exception)).toBe(!isReported);
 });

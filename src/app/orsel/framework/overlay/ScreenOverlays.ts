@@ -4,8 +4,8 @@ import { type OverlayScreen, OverlaySlot } from './OverlaySlot';
 /** Shared by all screens, so that an app upgrade is offered only once. */
 const upgradeView = new OverlaySlot(anyNonDoorScreen);
 
-/** Lets overlays show on any screen except those with a door. They close with `screen`. */
-const onAnyScreen = (screen: OverlayScreen): OverlayScreen => ({
+/** For overlays that show on any screen except those with a door or a visitor, and close with `screen`. */
+const anyNonDoorScreenUntilUnmount = (screen: OverlayScreen): OverlayScreen => ({
   get isFocused() {
     return anyNonDoorScreen.isFocused;
   },
@@ -18,13 +18,13 @@ export const screenOverlays = (screen: OverlayScreen) => ({
   /** Stays open until the user answers, even if its screen closes. */
   privacyView: new OverlaySlot(screen, { outlivesScreen: true }),
   loadingView: new OverlaySlot(screen),
-  /** For actions that started while another screen was open, e.g. by a tap on a notification. */
-  anyScreenLoadingView: new OverlaySlot(onAnyScreen(screen)),
+  /** For actions of this screen that start while another screen covers it, e.g. by a tap on a notification. */
+  anyScreenLoadingView: new OverlaySlot(anyNonDoorScreenUntilUnmount(screen)),
   upgradeView,
   /** The general popup, not only for warnings. */
   warnView: new OverlaySlot(screen),
-  /** For results that arrive after the user has opened another screen. */
-  anyScreenView: new OverlaySlot(anyNonDoorScreen),
+  /** Like `warnView`, for results that arrive after the user has opened another screen. */
+  detachedWarnView: new OverlaySlot(anyNonDoorScreen),
   pwdView: new OverlaySlot(screen),
   /** Explains why the phone asks for a permission. */
   reqAuthView: new OverlaySlot(screen),

@@ -57,13 +57,13 @@ export abstract class ScreenWithPopups<Props extends ScreenCoreProps> extends Sc
 
   /** Shows a popup on this screen or, if another screen covers it, on the other screen. */
   showPopupOnAnyScreen(options: WarnPopupOptions): void {
-    const { warnView, anyScreenView } = this.overlays;
+    const { warnView, detachedWarnView } = this.overlays;
     // Registered for each popup, because sign-out callbacks run only once.
-    onNextSignOut(this.hideAnyScreenPopup);
-    this.showIn(this.basePageStore.isFocused ? warnView : anyScreenView, options);
+    onNextSignOut(this.hideDetachedPopup);
+    this.showIn(this.basePageStore.isFocused ? warnView : detachedWarnView, options);
   }
 
-  private readonly hideAnyScreenPopup = () => this.overlays.anyScreenView.hide();
+  private readonly hideDetachedPopup = () => this.overlays.detachedWarnView.hide();
 
   /** Shows a push message. */
   showJPushMessagePopup(options: PushMessageOptions): void {

@@ -61,12 +61,10 @@ export class PagedList<Row> {
     this.reload();
   }
 
-  /**
-   * Loads new rows without a loading state. Only does this at the top of the list, because the visible rows
-   * would move otherwise.
-   */
+  /** Updates the list without a loading state. */
   @actionBound refreshSilently(): void {
-    if (!this.pageRequest) {
+    const hasStarted = this.pageRequest !== undefined;
+    if (!hasStarted) {
       return;
     }
     if (this.state === 'loadMoreFailed') {
@@ -75,13 +73,16 @@ export class PagedList<Row> {
     if (this.state === 'refreshing' || !this.hasLoaded) {
       // Also restarts a pending refresh, because its response may be outdated.
       this.reload();
-    } else if (this.canShowNewRows) {
+    } else if (this.needsNewRows) {
       this.fetchNewRows();
     }
   }
 
-  /** After a failed refresh, `loadMore` only works again once the first page has loaded. */
-  private get canShowNewRows(): boolean {
+  /**
+   * False if the user has scrolled down, because new rows would move the visible ones. A failed refresh is
+   * repeated anyway.
+   */
+  private get needsNewRows(): boolean {
     return this.isAtTop || this.hasFailed;
   }
 
@@ -135,7 +136,7 @@ export class PagedList<Row> {
     await request;
     if (this.newRowsRequest === request) {
       await this.store.request(request, {
-        onSuccess: (newest) => this.canShowNewRows && this.mergeNewest(newest ?? []),
+        onSuccess: (newest) => this.needsNewRows && this.mergeNewest(newest ?? []),
         onFailure: this.options.onFailure,
         isBackground: true,
       });

@@ -1,7 +1,7 @@
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { activityIcons } from '@orsel/foundation/constants/activityIcons';
 import { strings } from '@orsel/i18n/strings';
-import type { AuthorisationData } from '../types';
+import { AuthorisationChange, type AuthorisationData } from '../types';
 import type { PlainTextKey, RecordSummary } from './DeviceDynamicRecord';
 import { buildingKeyName } from './unlockRecords';
 
@@ -57,12 +57,9 @@ const withoutActor = (title: string, iconType: number): RecordSummary => ({
   iconType,
 });
 
-/**
- * Describes a change of the lock's users or keys. `kind`: the record's `optType` (0 to 4), or 5 to 8 for the
- * record types 24 to 27.
- */
+/** Describes a change of the lock's users or keys. `change`: one of `AuthorisationChange`. */
 export function describeAuthorisation(
-  kind: number | undefined,
+  change: number | undefined,
   data: AuthorisationData,
   card: CardDeviceInfoModel,
 ): RecordSummary | undefined {
@@ -74,68 +71,68 @@ export function describeAuthorisation(
   });
   const key = getKeyKind(keyType, card);
   const keyName = key ? strings(key.title) : '';
-  switch (kind) {
-    case 0:
+  switch (change) {
+    case AuthorisationChange.USER_ADDED:
       return byLock(
         strings('lockDynamicPage.authRecordAddUserTitle', { name: userName }),
         icon.addUser,
       );
-    case 1:
+    case AuthorisationChange.USER_DELETED:
       return byLock(
         strings('lockDynamicPage.authRecordDeleteUserTitle', { name: userName }),
         icon.del_User,
       );
-    case 2:
+    case AuthorisationChange.KEY_ADDED:
       return byLock(
         strings('lockDynamicPage.authRecordAddKeyTitle', { userName, keyName }),
         key?.addedIcon,
       );
-    case 3:
+    case AuthorisationChange.KEY_DELETED:
       return byLock(
         strings('lockDynamicPage.authRecordDeleteKeyTitle', { userName, keyName }),
         key?.deletedIcon,
       );
-    case 4:
+    case AuthorisationChange.USER_RENAMED:
       return withoutActor(
         strings('lockDynamicPage.authRecordUpdUNameTitle', { localUid }),
         icon.upd_User_name,
       );
     default:
-      return buildingKeyRecord(kind, data, card);
+      return buildingKeyRecord(change, data, card);
   }
 }
 
 function buildingKeyRecord(
-  kind: number | undefined,
+  change: number | undefined,
   data: AuthorisationData,
   card: CardDeviceInfoModel,
 ): RecordSummary | undefined {
   const { userName = '', oldUserName } = data;
   const name = buildingKeyName(card, data);
   const keyAndUser = { authName: name, userName };
-  switch (kind) {
-    case 5:
+  switch (change) {
+    case AuthorisationChange.BUILDING_KEY_ADDED:
       return withoutActor(
         userName
           ? strings('lockDynamicPage.addBJ6AuthWithUserTitle', keyAndUser)
           : strings('lockDynamicPage.addBJ6AuthTitle', { name }),
         icon.addUser,
       );
-    case 6:
+    case AuthorisationChange.BUILDING_KEY_DELETED:
       return withoutActor(
         userName
           ? strings('lockDynamicPage.deleteBJ6AuthWithUserTitle', keyAndUser)
           : strings('lockDynamicPage.deleteBJ6AuthTitle', { name }),
         icon.del_User,
       );
-    case 7:
+    case AuthorisationChange.BUILDING_KEY_ASSIGNED:
       return withoutActor(
         userName
           ? strings('lockDynamicPage.bindBJ6AuthWithUserTitle', keyAndUser)
           : strings('lockDynamicPage.bindBJ6AuthTitle', { name }),
         icon.upd_User_name,
       );
-    case 8:
+    case AuthorisationChange.BUILDING_KEY_REASSIGNED:
       return withoutActor(
         userName && oldUserName
           ? strings('lockDynamicPage.bj6ChangeUserWithUserTitle', { ...keyAndUser, oldUserName })

@@ -10,7 +10,12 @@ import {
 import { tryParse } from '@orsel/foundation/utils/tryParse';
 import { strings } from '@orsel/i18n/strings';
 import { withReactKeys } from '@orsel/lockfamilies/withReactKeys';
-import type { AuthorisationData, RemoteUnlockData, UnlockData } from '../types';
+import {
+  AuthorisationChange,
+  type AuthorisationData,
+  type RemoteUnlockData,
+  type UnlockData,
+} from '../types';
 import { describeAuthorisation } from './authorisationRecords';
 import {
   type DeviceDynamicRecord,
@@ -24,6 +29,9 @@ import { getThemeSettingRecord } from './themeRecords';
 import { getBJ6DisplayUnlockType, getDisplayUnlockType, type KeyHolders } from './unlockRecords';
 
 const { GENERAL_DEVICE_DYNAMIC_ICON_TYPE: icon } = activityIcons;
+
+const { BUILDING_KEY_ADDED, BUILDING_KEY_DELETED, BUILDING_KEY_ASSIGNED, BUILDING_KEY_REASSIGNED } =
+  AuthorisationChange;
 
 const UNLOCK = 0;
 const AUTHORISATION = 18;
@@ -79,12 +87,11 @@ const describers: Readonly<Record<number, DescribeRecord | undefined>> = {
   16: getThemeSettingRecord,
   [AUTHORISATION]: (data: AuthorisationData, card) =>
     describeAuthorisation(data.optType, data, card),
-  // BJ6 locks report changes of building keys either as `AUTHORISATION`, with an `optType` from 5 to 8, or as
-  // one of these types, which mean the same.
-  24: (data: AuthorisationData, card) => describeAuthorisation(5, data, card),
-  25: (data: AuthorisationData, card) => describeAuthorisation(6, data, card),
-  26: (data: AuthorisationData, card) => describeAuthorisation(7, data, card),
-  27: (data: AuthorisationData, card) => describeAuthorisation(8, data, card),
+  // BJ6 locks report a change of a building key either as `AUTHORISATION` or as one of these types.
+  24: (data: AuthorisationData, card) => describeAuthorisation(BUILDING_KEY_ADDED, data, card),
+  25: (data: AuthorisationData, card) => describeAuthorisation(BUILDING_KEY_DELETED, data, card),
+  26: (data: AuthorisationData, card) => describeAuthorisation(BUILDING_KEY_ASSIGNED, data, card),
+  27: (data: AuthorisationData, card) => describeAuthorisation(BUILDING_KEY_REASSIGNED, data, card),
 };
 
 const parseData = (data: unknown): JsonObject =>
@@ -98,7 +105,8 @@ function hasPictures(type: number, data: JsonObject, card: CardDeviceInfoModel):
   if (type === UNLOCK) {
     return data.keyType !== records.UNLOCK_KEY_TYPE.OPENED_DOOR;
   }
-  const isBuildingKey = type === AUTHORISATION ? Number(data.optType) >= 5 : type >= 24;
+  const isBuildingKey =
+    type === AUTHORISATION ? Number(data.optType) >= BUILDING_KEY_ADDED : type >= 24;
   return isBuildingKey && card.getOptRecordShowPicture(type);
 }
 

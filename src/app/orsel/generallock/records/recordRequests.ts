@@ -66,16 +66,17 @@ export async function getWarningRecord(
   card: Card,
   page: PageQuery,
 ): Promise<DeviceDynamicRecord[]> {
-  const settings = currentUserSettings();
+  const requesterSettings = currentUserSettings();
   const rows = await fetchAlarmRecords(card, page);
   const [newest] = rows;
   if (page.pageIndex === 1 && newest) {
-    settings.setD1LockWarnMsgTime(card.deviceId, newest.time);
+    requesterSettings.setD1LockWarnMsgTime(card.deviceId, newest.time);
   }
   return rows;
 }
 
-const isUnread = async (
+/** Despite its name, `getD1LockWarnMsgTime` is for all locks. */
+const hasUnseenAlarms = async (
   settings: UserSettingDao,
   { deviceId }: Card,
   newest: DeviceDynamicRecord | undefined,
@@ -89,17 +90,17 @@ export interface NewWarnings {
 
 /** Like `getWarningRecord`, but doesn't mark the alarms as seen. */
 export async function hasNewWarningRecord(card: Card, page: PageQuery): Promise<NewWarnings> {
-  const settings = currentUserSettings();
+  const requesterSettings = currentUserSettings();
   const warningRecord = await fetchAlarmRecords(card, page);
   const [newest] = warningRecord;
   return newest
-    ? { warningRecord, showMask: await isUnread(settings, card, newest) }
+    ? { warningRecord, showMask: await hasUnseenAlarms(requesterSettings, card, newest) }
     : { showMask: false };
 }
 
 export interface LastGeneralRecords {
   readonly allRecord: readonly DeviceDynamicRecord[];
-  /** True if there are alarms that the user hasn't seen. */
+  /** The same as `showMask` in `NewWarnings`. */
   readonly showMark: boolean;
   /** True if the names of the key holders couldn't be loaded. */
   readonly hasMissingNames: boolean;
@@ -113,20 +114,19 @@ export async function getLastRecord(
   holders: KeyHolderCache,
   signal?: AbortSignal,
 ): Promise<LastGeneralRecords> {
-  const settings = currentUserSettings();
+  const requesterSettings = currentUserSettings();
   if (card.isBJ6Solution && !holders.get(card)) {
     await holders.reload(card);
   }
-  const lists = await Promise.all([
+  const [operations, captures, alarms] = await Promise.all([
     fetchOperateRecords(card, NEWEST_PAGE, holders, signal),
     getCaptureRecord(card, NEWEST_PAGE, signal),
     fetchAlarmRecords(card, NEWEST_PAGE, signal),
   ]);
-  const newestFirst = lists.flat().sort((a, b) => b.time - a.time);
-  const [, , [newestAlarm]] = lists;
+  const newestFirst = [...operations, ...captures, ...alarms].sort((a, b) => b.time - a.time);
   return {
     allRecord: newestFirst.slice(0, NEWEST_PAGE.pageSize),
-    showMark: await isUnread(settings, card, newestAlarm),
+    showMark: await hasUnseenAlarms(requesterSettings, card, alarms[0]),
     hasMissingNames: card.isBJ6Solution && !holders.get(card),
   };
 }

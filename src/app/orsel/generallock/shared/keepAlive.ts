@@ -54,17 +54,15 @@ type KeepAliveLock = Pick<
   'deviceId' | 'supportRemoteParameterSet' | 'remoteParameterSetVersion'
 >;
 
-/**
- * Throws unless keep-alive is on and the lock is online. `typeIfOff`: type of the failure if keep-alive is
- * off.
- */
+/** Throws unless keep-alive is on and the lock is online. */
 export async function requireKeepAlive(
   card: KeepAliveLock,
-  typeIfOff: number = DomainType.NOT_OPEN_KEEPALIVE,
+  { failureTypeIfOff = DomainType.NOT_OPEN_KEEPALIVE }: { failureTypeIfOff?: number } = {},
 ): Promise<void> {
   const state = await fetchKeepAlive(card.deviceId, card.supportRemoteParameterSet);
   if (state !== ON_AND_ONLINE) {
-    const failureType = state === ON_BUT_OFFLINE ? DomainType.OPEN_KEEPALIVE_NOT_ONLINE : typeIfOff;
+    const failureType =
+      state === ON_BUT_OFFLINE ? DomainType.OPEN_KEEPALIVE_NOT_ONLINE : failureTypeIfOff;
     throw lockAsleepFailure(failureType, card);
   }
 }

@@ -152,7 +152,7 @@ export class Visitors {
       return;
     }
     // Closes a popup about an earlier visitor.
-    home.pageView.overlays.anyScreenView.hide();
+    home.pageView.overlays.detachedWarnView.hide();
     this.isNavigating = true;
     try {
       // `checkIsSupportDevice` also opens the visitor's screen.

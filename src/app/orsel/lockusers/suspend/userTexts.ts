@@ -29,6 +29,7 @@ export const userTexts = (): SuspensionTexts => ({
       confirmBtnTxt: strings('editLockUserInfoPage.cancelResumeButtonTitle'),
     },
   },
+  // 'Please enter the door lock admin password'
   passwordPromptTitle: strings('editLockUserInfoPage.passwordNotSetContent'),
   cancelled: {
     pausing: strings('editLockUserInfoPage.cancelPauseSuccessTitle'),

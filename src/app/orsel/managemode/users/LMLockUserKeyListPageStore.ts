@@ -3,6 +3,7 @@ import { Loadable } from '@orsel/framework/Loadable';
 import { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
 import type { ParamsOf } from '@orsel/framework/routes';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
+import type { LockKeyRecord } from '@orsel/lockchannel/records/LockKeyRecord';
 import { reaction } from 'mobx';
 import { keyTypeInfo } from './keyTypeInfo';
 import { readKeys } from './lockRecords';
@@ -20,11 +21,11 @@ export class LMLockUserKeyListPageStore extends ManagedLockStore {
     super();
   }
 
-  /** Also reflects keys that other screens have deleted or moved. */
   private get cachedKeys() {
     const { userInfo, keyType } = this.params;
+    const hasMovedToOtherUser = (key: LockKeyRecord) => key.lockUserId !== userInfo.lockUserId;
     const keys = userInfo.keys.get(keyTypeInfo[keyType].listClass);
-    return keys?.filter(({ lockUserId }) => lockUserId === userInfo.lockUserId);
+    return keys?.filter((key) => !hasMovedToOtherUser(key));
   }
 
   override componentDidMount(): void {

@@ -50,10 +50,6 @@ export class AddDeviceWebViewPageStore extends WebPageStore {
     );
   }
 
-  /**
-   * Without a network, the screen also shows a popup about the page itself. Only one of them stays visible,
-   * so both have the same text.
-   */
   private showNoCatalogue() {
     if (this.isNetwork) {
       showMissingProfile(this.pageView);

@@ -10,45 +10,55 @@ import { fieldsOf, type H5Message } from '../bridge/H5Message';
 import type { PageCommands } from '../bridge/PageCommand';
 import type { WebPageStore } from '../WebPageStore';
 
-const { H5_MESSAGE_CMD: cmd } = webPages;
+const {
+  H5_TO_MINI_APP_CREATE_TEMP_PWD: CREATE_PASSWORD,
+  H5_TO_MINI_APP_OPEN_COMPLETE_TEMP_PWD: REVEAL_PASSWORD,
+  H5_TO_MINI_APP_REVOKE_TEMP_PWD_SIGN: SIGN_REVOCATION,
+  H5_TO_MINI_APP_OPEN_SMS: OPEN_SMS,
+} = webPages.H5_MESSAGE_CMD;
 
-/** These commands fail with this `retCode`, all others with `FAILED`. */
+/** `retCode` after a failure. */
 const COMMAND_FAILED = 1;
 
-/** Commands of web pages to create, reveal, revoke and share a lock's temporary passwords. */
+const toText = (field: unknown) => stringOrUndefined(field) ?? '';
+
+/** Commands that web pages with temporary passwords send to the app. */
 export function tempPasswordCommands(store: WebPageStore): PageCommands {
-  const command = (
-    run: (lock: CardDeviceInfoModel, data: unknown) => Operation<unknown>,
-    shouldRun = async (_: CardDeviceInfoModel) => true,
-  ) =>
-    async function answerWith(message: H5Message) {
+  const command =
+    (
+      run: (lock: CardDeviceInfoModel, data: unknown) => Operation<unknown>,
+      shouldRun = async (_: CardDeviceInfoModel) => true,
+    ) =>
+    async (message: H5Message) => {
       const { lockInfo } = store;
       const reject = () => store.answerPage(message, undefined, COMMAND_FAILED);
-      return lockInfo && (await shouldRun(lockInfo))
-        ? store.request(run(lockInfo, message.data), {
-            onSuccess: (data) => store.answerPage(message, data),
-            onFailure: reject,
-          })
-        : reject();
+      if (!lockInfo || !(await shouldRun(lockInfo))) {
+        reject();
+        return;
+      }
+      await store.request(run(lockInfo, message.data), {
+        onSuccess: (data) => store.answerPage(message, data),
+        onFailure: reject,
+      });
     };
   return {
-    [cmd.H5_TO_MINI_APP_CREATE_TEMP_PWD]: command(
+    [CREATE_PASSWORD]: command(
       (lock, data) => {
-        const { managePwd, validDateStr, duration, oneTime } = fieldsOf(data);
+        const { managePwd: lockPassword, validDateStr, duration, oneTime } = fieldsOf(data);
         return generalLocks().h5GenerateOTPPwd(
           lock,
-          stringOrUndefined(managePwd) ?? '',
-          stringOrUndefined(validDateStr) ?? '',
-          pickerData.getTempDuration(stringOrUndefined(duration) ?? ''),
+          toText(lockPassword),
+          toText(validDateStr),
+          pickerData.getTempDuration(toText(duration)),
           Number(oneTime) === 1 ? 1 : 0,
         );
       },
       ({ lockSn }) => confirmLockTimeZone(store.pageView, lockSn),
     ),
-    [cmd.H5_TO_MINI_APP_OPEN_COMPLETE_TEMP_PWD]: command((lock, data) => {
-      const { managerPwd, counter, randomB, duration, extend } = fieldsOf(data);
+    [REVEAL_PASSWORD]: command((lock, data) => {
+      const { managerPwd: lockPassword, counter, randomB, duration, extend } = fieldsOf(data);
       const passwordParams = {
-        managerPwd: stringOrUndefined(managerPwd) ?? '',
+        managerPwd: toText(lockPassword),
         counter: Number(counter),
         randomB: Number(randomB),
         duration: Number(duration),
@@ -56,10 +66,8 @@ export function tempPasswordCommands(store: WebPageStore): PageCommands {
       };
       return generalLocks().h5OpenCompletePassword(passwordParams, lock);
     }),
-    [cmd.H5_TO_MINI_APP_REVOKE_TEMP_PWD_SIGN]: command((_, data) =>
-      generalLocks().h5GetRevokePasswordSign(stringOrUndefined(data) ?? ''),
-    ),
-    [cmd.H5_TO_MINI_APP_OPEN_SMS]({ data }) {
+    [SIGN_REVOCATION]: command((_, data) => generalLocks().h5GetRevokePasswordSign(toText(data))),
+    [OPEN_SMS]({ data }) {
       const text = stringOrUndefined(fieldsOf(data).message);
       return text && store.request(appWide().openSms(text));
     },

@@ -119,7 +119,7 @@ export interface LockUserDetail {
   themeSyncedStatus?: number;
   themeId?: number;
   themeIdSyncing?: number;
-  /** One of `CONSTANT.USER_THEME_STATUS`. */
+  /** 0 = off, 1 = still picture, 2 = animated picture. */
   userThemeStatus?: number;
 }
 

@@ -50,7 +50,7 @@ export async function transferFirmware(transfer: Transfer): Promise<void> {
   const reportProgress = (isRestarting = false) =>
     onProgress({ percent: Math.floor((sentChunkCount / chunkCount) * 100), isRestarting });
 
-  const send = async (file: PackageFile, record: UpgradeRecord | null = null) => {
+  const send = async (file: PackageFile, record?: UpgradeRecord) => {
     const { pkgs: chunks, index: nextIndex } = await splitFile(file, record);
     for (const chunk of chunks.slice(nextIndex)) {
       const isLast = chunk === chunks.at(-1);

@@ -10,10 +10,13 @@ const { DESC_FILE_NAME, UPGRADE_OTA_UNZIP_PATH, UPGRADE_OTA_MULTI_NORMAL_UNZIP_P
   formats.FILE_PATH.SANITIZER;
 const { PKG_TYPE, FILE_TYPE } = formats.SANITIZER_UPGRADE;
 
-/** The sanitizer's answer about an interrupted transfer. */
+/** The sanitizer's report about the last transfer. If it was interrupted, the other fields say where. */
 export type UpgradeRecord = SanitizerSuccessData<
   typeof ble.CMD_GET_UPGRADE_RECORD_ACK
 >['upgradeRecord'];
+
+/** The `status` after an interrupted transfer. 0: there is nothing to resume. Other values are errors. */
+export const INTERRUPTED = 1;
 
 export interface PackageFile extends ListedFile {
   readonly filePath: string;
@@ -25,7 +28,7 @@ export interface PackageFile extends ListedFile {
 
 /** An unpacked firmware package that is ready to send. */
 export interface PackageDescription {
-  /** Unless this is `NORMAL`, `filesDesc` lists the files of an inner package. */
+  /** The type of the package. Unless it is `NORMAL`, `filesDesc` lists the files of an inner package. */
   readonly pkgType: number;
   /** In the order of sending. */
   readonly filesDesc: readonly PackageFile[];
@@ -33,12 +36,13 @@ export interface PackageDescription {
   readonly intermediate?: PackageFile;
   /** Set if the transfer of this package was interrupted. */
   readonly resume?: UpgradeRecord;
-  /** The number of chunks. */
+  /** The number of chunks in all files. */
   readonly totalSplitPkgCount: number;
+  /** The number of chunks that the sanitizer already has. */
   readonly sentSplitPkgCount: number;
 }
 
-/** Downloads and unpacks new firmware. `record` is null if the sanitizer needs intermediate firmware first. */
+/** Downloads and unpacks new firmware. `record` is null if the sanitizer needs intermediate firmware. */
 export async function preparePackage(
   { resultData, firVersion }: FirmwareUpdate,
   record: UpgradeRecord | null,
@@ -48,19 +52,23 @@ export async function preparePackage(
   const outer = await listFiles(UPGRADE_OTA_UNZIP_PATH, chunkSize);
   const isNormal = outer.pkgType === PKG_TYPE.NORMAL;
   const filesDesc = isNormal ? outer.files : await unpackInnerPackage(outer.files, chunkSize);
-  const intermediate = record ? undefined : outer.files.find(isIntermediate);
-  if (!record && (isNormal || !intermediate)) {
+  const needsIntermediate = !record;
+  const intermediate =
+    needsIntermediate && !isNormal ? outer.files.find(isIntermediate) : undefined;
+  if (needsIntermediate && !intermediate) {
     throw new Error('The required intermediate firmware package is missing');
   }
-  // Status 1: a transfer was interrupted.
-  const resume = record?.status === 1 && record.pkgVersion === firVersion ? record : undefined;
+  const canResume = record?.status === INTERRUPTED && record.pkgVersion === firVersion;
+  const resume = canResume ? record : undefined;
+  const chunkCount = countChunksIn(intermediate ? [intermediate, ...filesDesc] : filesDesc);
+  const sentChunkCount = resume ? countSentChunks(filesDesc, resume, chunkSize) : 0;
   return {
     pkgType: outer.pkgType,
     filesDesc,
     intermediate,
     resume,
-    totalSplitPkgCount: countChunksIn(intermediate ? [intermediate, ...filesDesc] : filesDesc),
-    sentSplitPkgCount: resume ? countSentChunks(filesDesc, resume, chunkSize) : 0,
+    totalSplitPkgCount: chunkCount,
+    sentSplitPkgCount: sentChunkCount,
   };
 }
 
@@ -97,7 +105,7 @@ async function listFiles(folder: string, chunkSize: number) {
 }
 
 const countChunksIn = (files: readonly PackageFile[]) =>
-  files.reduce((count, { pkgCount }) => count + pkgCount, 0);
+  files.reduce((total, { pkgCount: chunkCount }) => total + chunkCount, 0);
 
 function countSentChunks(
   files: readonly PackageFile[],
@@ -114,15 +122,12 @@ function countSentChunks(
 /** Splits a file into chunks. The returned `index` is the first chunk that the sanitizer doesn't have yet. */
 export async function splitFile(
   { filePath, fileIndex, fileName, fileType }: PackageFile,
-  record: UpgradeRecord | null,
+  resume: UpgradeRecord | undefined,
 ) {
   const chunkSize = await getChunkSize();
   const bytes = await readFile(filePath);
-  const isStarted = record?.fileName === fileName;
-  return {
-    pkgs: splitIntoChunks(bytes, fileIndex, chunkSize),
-    index: isStarted ? nextChunkIndex(record.offset, bytes.length, chunkSize) : 0,
-    fileName,
-    fileType,
-  };
+  const chunks = splitIntoChunks(bytes, fileIndex, chunkSize);
+  const isStarted = resume?.fileName === fileName;
+  const index = isStarted ? nextChunkIndex(resume.offset, bytes.length, chunkSize) : 0;
+  return { pkgs: chunks, index, fileName, fileType };
 }

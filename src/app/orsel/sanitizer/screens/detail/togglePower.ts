@@ -6,28 +6,29 @@ import { sanitizers } from '../../logic/SanitizerLocalController';
 import type { SanitizerDetailPageStore } from './SanitizerDetailPageStore';
 
 const { NO_CONNECT, SHUTTING_DOWN, POWER_OFF } = ble.DEVICE_STATE;
-const OFF_STATES: readonly number[] = [NO_CONNECT, SHUTTING_DOWN, POWER_OFF];
+/** Over Bluetooth, a sanitizer disconnects when it turns off. */
+const STATES_AFTER_TURNING_OFF: readonly number[] = [SHUTTING_DOWN, POWER_OFF, NO_CONNECT];
 const SWITCH_OFF = 1;
 const SWITCH_ON = 2;
 
 export async function togglePower(store: SanitizerDetailPageStore): Promise<void> {
   const { connection, pageView, deviceInfo } = store;
-  const isOff = connection.state === POWER_OFF;
-  if (!isOff && !(await confirm(pageView, confirmOptions()))) {
+  const shouldTurnOn = connection.state === POWER_OFF;
+  if (!shouldTurnOn && !(await confirm(pageView, confirmOptions()))) {
     return;
   }
-  const powerAction = isOff ? SWITCH_ON : SWITCH_OFF;
+  const powerAction = shouldTurnOn ? SWITCH_ON : SWITCH_OFF;
   const answerCode = ble.CMD_SET_SYSTEM_SHUT_DOWN_ACK;
-  const resultText = isOff
+  const resultText = shouldTurnOn
     ? strings('sanitizerDeviceDetailPage.connectStatusBooting')
     : strings('sanitizerDeviceDetailPage.connectStatusShuttingDown');
-  // An earlier command may already be turning the sanitizer off. The sanitizer then disconnects without
-  // answering this one.
-  const cancelWhen = new Promise<void>((resolve) => {
-    if (!isOff) {
-      store.untilUnmount(when(() => OFF_STATES.includes(connection.state), resolve));
-    }
-  });
+  // An earlier command may already be turning the sanitizer off. It then doesn't answer this one.
+  const cancelWhen = shouldTurnOn
+    ? undefined
+    : new Promise<void>((resolve) => {
+        const hasTurnedOff = () => STATES_AFTER_TURNING_OFF.includes(connection.state);
+        store.untilUnmount(when(hasTurnedOff, resolve));
+      });
   const answer = await store.sendCommand(() => sanitizers().shutDown(powerAction), answerCode, {
     cancelWhen,
     // For example "Bedroom: Booting".

@@ -7,6 +7,7 @@ import { strings } from '@orsel/i18n/strings';
 import { actionBound } from 'mobx';
 import { BleConstant as ble } from '../../logic/BleConstant';
 import type { FirmwareUpdate, FirmwareUpdates } from '../../logic/firmware/findUpdates';
+import { INTERRUPTED } from '../../logic/firmware/upgradePackage';
 import type { SanitizerVersions } from '../../logic/records/SanitizerVersions';
 import { sanitizers } from '../../logic/SanitizerLocalController';
 import { SanitizerReturnCode } from '../../logic/SanitizerReturnCode';
@@ -18,11 +19,6 @@ import { TransferPopup } from './TransferPopup';
 
 const { NONE, BLE_MODE } = ble.MANAGEMENT_MODE;
 const { SUCCESS, NEEDS_INTERMEDIATE_PACKAGE, POWERED_OFF } = SanitizerReturnCode;
-/**
- * The `status` of an `UpgradeRecord` after an interrupted transfer. Without one, it is 0. Other values are
- * errors.
- */
-const INTERRUPTED = 1;
 
 /**
  * Checks for new firmware and offers to install it. A sanitizer that is connected to the cloud downloads the

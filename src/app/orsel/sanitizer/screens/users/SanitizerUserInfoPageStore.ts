@@ -36,7 +36,7 @@ export class SanitizerUserInfoPageStore extends BasePageStore {
       messageIfUserLeft: strings('done.deleted', { name: userTitle(userInfo) }),
       onSuccess: () => pageView.goBack(),
       onFailure: ({ displayMessage }) => {
-        // Replaces the general error message that `request` has shown.
+        // Replaces the general error message, which `request` shows in this case.
         if (!displayMessage) {
           pageView.showHUDMessage(strings('sanitizerUserInfoPage.deleteFailedMsg'));
         }

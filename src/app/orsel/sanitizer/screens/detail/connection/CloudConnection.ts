@@ -7,9 +7,14 @@ import type { BasePageStore } from '@orsel/framework/BasePageStore';
 import { BleConstant as ble } from '../../../logic/BleConstant';
 import { MqttService } from '../../../logic/MqttService';
 import { sanitizers } from '../../../logic/SanitizerLocalController';
+import { sanitizerManagement } from '../../../logic/SanitizerManagement';
 
 const { R_M3d, R_M3Ultra } = deviceProfile.DEVICE_PROFILE.DeviceModel;
-const { DAN_JI, DI_ZUO, R_M3_Ultra } = ble.DEVICE_ACCESSORY_TYPE;
+const {
+  DAN_JI: NO_ACCESSORY,
+  DI_ZUO: STANDARD_BASE,
+  R_M3_Ultra: ULTRA_BASE,
+} = ble.DEVICE_ACCESSORY_TYPE;
 const { DEV_2_APP_REQUEST_SUCCESSFUL, DEV_2_APP_ER_USER_LIMIT_REACHED } = ble.ACCESSORY_MSG_CMD;
 
 const GRANT_TIMEOUT_MS = 10_000;
@@ -25,21 +30,21 @@ export class CloudConnection {
     private readonly card: CardDeviceInfoModel,
   ) {}
 
-  /** The type of the accessory that is online, or `DAN_JI` without one. */
+  /** The type of the accessory that is online, or `NO_ACCESSORY`. */
   get accessory(): number {
     if (this.card.accessoryIsOnline(R_M3d)) {
-      return DI_ZUO;
+      return STANDARD_BASE;
     }
-    return this.card.accessoryIsOnline(R_M3Ultra) ? R_M3_Ultra : DAN_JI;
+    return this.card.accessoryIsOnline(R_M3Ultra) ? ULTRA_BASE : NO_ACCESSORY;
   }
 
   get isAvailable(): boolean {
-    return this.accessory !== DAN_JI;
+    return this.accessory !== NO_ACCESSORY;
   }
 
-  /** True while the accessory is online and allows remote management. */
   get isOpen(): boolean {
-    return sanitizers().getAccessoryOnline();
+    const { accessoryOnline, isRemoteAuth: isRemoteManagementAllowed } = sanitizerManagement;
+    return accessoryOnline && isRemoteManagementAllowed;
   }
 
   /** True if only the connection to the message broker is lost. The app restores it by itself. */
@@ -73,15 +78,14 @@ export class CloudConnection {
     if (!this.isAvailable) {
       return false;
     }
-    // `isOpen` stays false until the accessory also allows remote management.
     sanitizers().setAccessoryOnline(true);
-    const isGranted = new Promise<boolean>((resolve) => {
+    const grant = new Promise<boolean>((resolve) => {
       this.resolveGrant = resolve;
       this.store.runAfter(GRANT_TIMEOUT_MS, () => resolve(false));
     });
     // When the broker is connected, the listener in `listen` requests remote management.
     const { failure } = await accounts().mqttLogin(MqttService.getInstance());
-    return !failure && isGranted;
+    return !failure && grant;
   }
 
   /** Ends remote management, so that another phone can use the accessory. */
