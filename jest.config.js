@@ -20,10 +20,8 @@ module.exports = {
   // The first run is slow, because it also compiles the code.
   testTimeout: 120_000,
   restoreMocks: true,
-  // Defines `WebSocket`, and a default phone for tests without a simulated world.
   setupFiles: ['<rootDir>/src/platform/simulated/jestSetup.ts'],
   transformIgnorePatterns: [`/node_modules/(?!(${transformedPackages.join('|')})/)`],
-  // The preset also contains this mapping, but there it has no effect, because an earlier pattern matches
-  // first.
+  // The preset's own mapping has no effect, because an earlier pattern matches first.
   moduleNameMapper: { '^react-native$': 'react-native-web' },
 };

@@ -1,7 +1,7 @@
 const { getDefaultConfig } = require('expo/metro-config');
 const { withGallery } = require('./gallery/page');
 
-// `export:embed` builds the bundle for Android and iOS. `phoneSettings` throws if the settings aren't ready
+// Phone builds create their bundle with `export:embed`. `phoneSettings` throws if the settings aren't ready
 // for a release.
 if (process.argv.includes('export:embed')) {
   require('./plugins/phoneSettings').phoneSettings();
@@ -14,8 +14,7 @@ if (process.env.LUMORA_SETTINGS === 'development') {
   config.resolver.blockList = [config.resolver.blockList ?? [], /settings\.native\.ts$/].flat();
 }
 
-// This variable in .env selects the implementation of `fetch`. It is compiled into the `expo` package, so a
-// change must invalidate the cache.
+// This variable is compiled into the `expo` package, so a change must invalidate the cache.
 config.cacheVersion = `fetch ${process.env.EXPO_PUBLIC_USE_RN_FETCH}`;
 
 // The database engine for browsers is a WebAssembly file.

@@ -23,8 +23,7 @@ const outputFolder = (app: string, platform: string) => join(folder, `${app}-${p
 const apps = { app: '.', bare: 'bench/bare', empty: 'bench/empty' } as const;
 
 async function measureBundles(platform: 'web' | 'android') {
-  // Moves the debug information from the bundle to a source map, as in a release. Otherwise the bundle would
-  // be larger.
+  // As in a release, moves the debug information from the bundle to a source map.
   const options = platform === 'android' ? ['--source-maps'] : [];
   const [app = 0, bare = 0, empty = 0] = await Promise.all(
     Object.entries(apps).map(async ([name, path]) => {

@@ -1,8 +1,7 @@
-/** The result of one app start. */
 export interface Measurement {
   /** In ms. */
   readonly time: number;
-  /** Number of modules that have run until the end of the measurement. */
+  /** Number of JavaScript modules that have run. */
   readonly modules: number;
 }
 

@@ -1,7 +1,6 @@
 import type { BrowserContext } from 'playwright-core';
 import { type Measurement, measureInterleaved } from './measureInterleaved';
 
-/** An app whose start is measured in a browser. */
 export interface MeasuredApp {
   readonly url: string;
   /** The app has started when a text that begins with this is visible. */
@@ -14,9 +13,8 @@ const RUNS = 13;
 const DONE_MARKER = 'At rest: ';
 
 /**
- * Returns a script that reports when the text stopped moving, and how many modules had run by then. The text
- * counts as still after 400 ms without a change. To count the modules, the script wraps the bundle's function
- * `__d`, which defines them.
+ * Returns a script that reports when the text stopped moving, and how many modules had run by then. The
+ * bundle defines each module with the global function `__d`.
  * The script is a string, because tsx, which runs this program, would add calls to functions that don't exist
  * in the page.
  */
@@ -56,8 +54,7 @@ async function measure({ url, text, newPhone }: MeasuredApp): Promise<Measuremen
   const phone = await newPhone();
   const page = await phone.newPage();
   await page.addInitScript(measuringScript(text));
-  // The page reports the result itself. Polling it with Playwright would run further scripts, which take
-  // time.
+  // The page reports the result itself, because polling with Playwright would slow it down.
   const result = page.waitForEvent('console', (message) => message.text().startsWith(DONE_MARKER));
   await page.goto(url, { waitUntil: 'commit' });
   const measurement: Measurement = JSON.parse((await result).text().slice(DONE_MARKER.length));
@@ -65,7 +62,7 @@ async function measure({ url, text, newPhone }: MeasuredApp): Promise<Measuremen
   return measurement;
 }
 
-/** Returns the time in ms from opening each page until its layout is stable. */
+/** Measures the time from opening each page until its layout is stable. */
 export function measurePageStarts<Name extends string>(
   apps: Readonly<Record<Name, MeasuredApp>>,
 ): Promise<Record<Name, Measurement>> {

@@ -20,8 +20,7 @@ const flags = ['--no-opt', '--no-maglev', '--no-sparkplug'];
 
 /**
  * Runs the phone's bundles in Node. Returns the script time in ms from the start until the first card is
- * rendered. `folders` contain the bundles of this app and of the small app in `bench/bare`. This app starts
- * with a signed-in user; the small one has fixed cards.
+ * rendered. `folders` contain the bundles of this app and of the small app in `bench/bare`.
  */
 export async function measurePhoneStarts(
   world: World,

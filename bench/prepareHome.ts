@@ -13,7 +13,6 @@ interface HomeOptions {
 export interface PreparedHome {
   /** The home screen has loaded when a text that begins with this is visible. */
   readonly text: string;
-  /** The app's data on the phone. */
   readonly storageState: Awaited<ReturnType<BrowserContext['storageState']>>;
 }
 

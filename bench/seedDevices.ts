@@ -6,7 +6,6 @@ export const phoneNumber = '13800000001';
 /** The names of the first 1000 devices begin with this. */
 export const firstDevicePrefix = 'Door 0';
 
-/** Adds `count` devices to the test account. */
 export function seedDevices(world: World, count: number, countryCode = '86') {
   const samples = sampleDevices(world.clock.now());
   const rows = Array.from({ length: count }, (_, index) => {

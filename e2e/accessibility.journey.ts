@@ -102,7 +102,6 @@ test('all main screens are accessible', async () => {
   await check('Disagree');
   await agreeToTerms(journey);
   await check('Welcome to Quillmarsh');
-  // The sign-in screen has preselected China, because the sample phone remembers a Chinese phone number.
   await enterCode(journey, await requestSmsCode(journey, '13800000001'));
   await check('Holiday home');
   await press('Add a Device');

@@ -20,7 +20,7 @@ async function verifyPassword(password: string) {
   }
 }
 
-/** Signs in a new user near a new lock, and chooses the lock's model on the home screen. */
+/** Signs in a new user near a new lock, and chooses the lock's model. */
 async function startWithNewLock(model: string): Promise<Lock> {
   await startSignedIn(journey);
   // Closes the profile, which the app opens for users without a nickname.

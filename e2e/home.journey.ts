@@ -54,9 +54,9 @@ test('opens the visitor screen from a notification, even if the app was closed',
   world.phone.tapNotification(notice);
   await visitorScreen().waitFor();
 
-  // Closes the app. The second notification has the same payload as the first.
   await journey.page.close();
   await runAction(world, 'ring', '');
+  // The second notification has the same payload as the first.
   world.phone.tapNotification(notice);
   await journey.restartApp();
   await visitorScreen().waitFor();

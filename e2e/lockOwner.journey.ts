@@ -23,7 +23,6 @@ test('invites a lock user by phone number', async () => {
     await press(digit);
   }
   await page.getByText('Waiting for lock to add').waitFor();
-  // The lock adds the user by itself: while awake, it contacts its cloud every few seconds.
   await page.getByText('Share Success').waitFor();
   const guest = world.account('13900000002');
   expect(guest.devices).toHaveLength(1);

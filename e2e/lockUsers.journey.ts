@@ -22,7 +22,6 @@ async function typeDigits(password: string) {
   }
 }
 
-/** From the home screen, opens the users of a lock. */
 async function openUsers(name: string): Promise<Lock> {
   const lock = allLocks(journey.world).find((one) => lockLabel(one).startsWith(name));
   if (!(lock instanceof Lock)) {

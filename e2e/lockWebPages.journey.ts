@@ -14,12 +14,8 @@ const press = (name: string | RegExp) =>
   journey.page.getByRole('button', { name, exact: true }).last().click();
 const simulate = (name: string, fields: object) =>
   runAction(journey.world, name, JSON.stringify(fields));
-/** The topmost web page. */
 const webPage = () => journey.page.frameLocator('iframe').last();
-/**
- * Opens the villa's lock. Waits for the screen, because the card on the home screen has some of the same
- * buttons.
- */
+/** Waits for the lock's screen, because the card on the home screen has some of the same buttons. */
 const openVilla = async () => {
   await press(/^Villa/);
   await journey.page.getByLabel('Return').waitFor();
@@ -37,7 +33,7 @@ function findLock(name: string) {
 beforeEach(async () => {
   seedSampleWorld(journey.world);
   const villa = findLock('Villa');
-  // Online. In the sample data, the lock is asleep.
+  // In the sample data, this lock is asleep.
   villa.status = { ...villa.status, onlineV2: 1 };
   await startSignedIn(journey);
 });
@@ -103,7 +99,6 @@ test('assigns an unlock record to a user', async () => {
   await page.getByText('Mark User').click();
   await pressInPage(/^小美/);
   await pressInPage('OK');
-  // The record changes after a few seconds, when the lock contacts its cloud.
   await page.getByText('Mark User').waitFor({ state: 'detached' });
   await page.getByText('小美', { exact: true }).waitFor();
 });

@@ -14,7 +14,6 @@ const press = (name: string | RegExp) =>
   journey.page.getByRole('button', { name, exact: true }).last().click();
 const waitForText = (text: string | RegExp) => journey.page.getByText(text).last().waitFor();
 
-/** Enters management mode of the lock at the workshop. */
 async function enterManagementMode(newFirmware?: Lock['newFirmware']): Promise<Lock> {
   const { world } = journey;
   seedSampleWorld(world);
@@ -57,10 +56,10 @@ test('changes the volume, adds a user with a fingerprint and a password, and sus
   await waitUntil(() => lock.enrolment !== undefined);
   await waitForText('指纹添加成功');
   await press('完成');
-  // Unlocks the door with the new fingerprint. Ten seconds later, the door has locked itself.
   const guest = lock.users.at(-1);
   unlockWithFinger(lock, guest?.id);
   expect(lock.isOpen).toBe(true);
+  // The door locks itself after a few seconds.
   world.clock.advance(10_000);
 
   await goBack(journey);

@@ -11,7 +11,7 @@ const pressInPage = (name: string | RegExp) => webPage().getByRole('button', { n
 const waitForEvent = (titleStart: string) =>
   journey.world.events.next('world', (event) => event.title.startsWith(titleStart));
 
-/** From the home screen, scans one of the QR codes near the phone, chosen by its title. */
+/** Scans one of the QR codes near the phone, chosen by its title. */
 async function scan(title: string) {
   const { page, world } = journey;
   await button('Add a Device').first().click();

@@ -7,7 +7,7 @@ import { startSignedIn } from './support/startSignedIn';
 
 const journey = setUpJourney();
 
-/** Timeout for a transfer, including the restart of the sanitizer before it. */
+/** Long enough for the restart of the sanitizer and the transfer of the firmware. */
 const TRANSFER_TIMEOUT_MS = 60_000;
 
 const press = (name: string | RegExp) =>

@@ -10,10 +10,7 @@ const journey = setUpJourney();
 
 const press = (name: string) => journey.page.getByRole('button', { name, exact: true }).click();
 
-/**
- * From the home screen, creates a temporary password for a lock, and returns to the home screen. The user
- * confirms with `lockPassword`, an existing password of the lock.
- */
+/** Starts and ends on the home screen. `lockPassword` is an existing password of the lock. */
 async function createPassword(lockName: string, lockPassword: string, isOneTime = false) {
   const { page } = journey;
   await page.getByRole('button', { name: new RegExp(`^${lockName}`) }).click();
@@ -32,7 +29,6 @@ async function createPassword(lockName: string, lockPassword: string, isOneTime 
   return password;
 }
 
-/** Types a password on the lock. True if the door opens. */
 async function opensDoor(lockName: string, password: string): Promise<boolean> {
   const { world } = journey;
   const serial = allLocks(world).find((one) => lockLabel(one).startsWith(lockName))?.serial;
@@ -67,7 +63,6 @@ test('creates temporary passwords for each type of lock, and lets them expire', 
   world.clock.advance(HOUR);
   for (const [lockName, password] of passwords) {
     expect(await opensDoor(lockName, password)).toBe(false);
-    // Passwords must not appear in the app's log.
     expect(world.phone.log.join()).not.toContain(password.replace(/\s/g, ''));
   }
 });

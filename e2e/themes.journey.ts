@@ -12,16 +12,11 @@ const press = (name: string | RegExp) =>
   journey.page.getByRole('button', { name, exact: true }).last().click();
 const waitForText = (text: string | RegExp) => journey.page.getByText(text).last().waitFor();
 
-/**
- * In the open theme library, adds a theme with a photo from the album. The app shows "Already set for user" as
- * soon as the cloud has accepted the theme, before the lock applies it.
- */
 async function addThemeFromPhoto() {
   await press(/^Add/);
   await press('Album');
 }
 
-/** Deletes the open theme. */
 async function deleteTheme() {
   await press('Delete');
   await journey.page.getByRole('dialog').getByRole('button', { name: 'Delete' }).click();
@@ -61,7 +56,7 @@ test('selects a theme, adds one from a photo and deletes it', async () => {
 });
 
 test('keeps the current theme when the lock rejects a change', async () => {
-  // The lock rejects all changes from now on: any result except 0 is a failure.
+  // All changes fail with this result.
   generalLock.themes.nextResult = 1;
   await press('Hills');
   await press('Select');

@@ -14,7 +14,6 @@ const simulate = (name: string, fields: object) =>
 const waitForEvent = (title: string) =>
   journey.world.events.next('world', (event) => event.title === title);
 
-/** A visitor calls from the front door, and the user taps the notification. */
 async function openVideoCall() {
   const { page, world } = journey;
   const serial = allLocks(world).find((one) => lockLabel(one).startsWith('Front door'))?.serial;
@@ -51,7 +50,7 @@ test('ends the call when the visitor leaves, and accepts the next call', async (
   await openVideoCall();
   await press('接听');
   await waitForEvent('The door hears the phone');
-  // This request answers the visitor. The cloud would reject it if the visitor had already left.
+  // With this request, the app takes the call. It fails if the visitor has already left.
   await world.events.next('call', ({ title }) => title === 'OPT_REMOTE_UNLOCK_TASK_VKM');
   await simulate('endVisit', { ending: 'left' });
   await page.getByText('门锁已取消远程开锁请求').waitFor();
@@ -65,7 +64,7 @@ test('ends the call when the visitor leaves, and accepts the next call', async (
 test('uploads a picture of the visitor if the user does not answer', async () => {
   const { page, world } = journey;
   await openVideoCall();
-  // `GENERAL_LOCK_GET_DEVICE_SNAP_IMG_URL_TOKEN` requests a token for the upload.
+  // Requests a token for uploading the picture.
   await world.events.next('call', ({ title }) => title.startsWith('GENERAL_LOCK_GET_DEVICE_SNAP'));
   await goBack(journey);
   await waitForEvent('The phone has left the video call');

@@ -18,7 +18,6 @@ async function ring(door: string) {
   await simulate('ring', { ringType: 'photo' });
 }
 
-/** A visitor rings, and the user taps the notification. */
 async function openVisitor(door: string) {
   const { page, world } = journey;
   await ring(door);
@@ -53,7 +52,7 @@ test('waits for a visitor to ring, and rejects the visit', async () => {
   await page.getByText('等待门锁远程呼叫中...').waitFor();
   await ring('Garage');
   await press('拒绝');
-  // Despite its name, this call also sends refusals.
+  // Refusals are sent with the same call as unlocking.
   await world.events.next('call', ({ title }) => title === 'OPT_REMOTE_UNLOCK_TASK_VKM');
   await page.getByText('进入远程开锁模式').waitFor();
 });

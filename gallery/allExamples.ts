@@ -11,7 +11,6 @@ import { rows } from './examples/rows';
 import { unlocking } from './examples/unlocking';
 import { widgets } from './examples/widgets';
 
-/** The examples by group. The gallery lists them in this order. */
 export const allExamples: Readonly<Record<string, Examples>> = {
   Dialogs: dialogs,
   Keypads: keypads,

@@ -10,7 +10,6 @@ export interface Choice {
 
 export function previewUrl(choice: Choice): string {
   const parameters = new URLSearchParams({ ...choice, world: 'gallery' });
-  // Passes on the simulator's URL if it isn't the default.
   const simulator = new URLSearchParams(window.location.search).get('simulator');
   if (simulator) {
     parameters.set('simulator', simulator);

@@ -1,5 +1,5 @@
-// Shows every popup and widget on phones of two sizes. For developers only: the development server serves
-// this page (page.js), and no build contains it.
+// Shows every popup and widget on phones of two sizes. Only the development server serves this page
+// (page.js).
 import { registerRoot } from '@platform/registerRoot';
 import { startPlatform } from '@platform/start';
 import { Catalogue } from './Catalogue';

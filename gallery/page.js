@@ -4,7 +4,7 @@ async function fetchGalleryPage(origin) {
   return page.replace('src="/index.ts.bundle', 'src="/gallery/index.bundle');
 }
 
-/** Adds the page /gallery to the development server. Builds don't use this server. */
+/** Adds the page /gallery to the development server. */
 exports.withGallery = (handleRequest) => (request, response, next) => {
   if (!/^\/gallery(\?|$)/.test(request.url)) {
     return handleRequest(request, response, next);

@@ -13,10 +13,7 @@ const { replaceOnce } = require('./replaceOnce');
 const { phoneSettings } = require('./phoneSettings');
 
 const certificateFile = join(__dirname, 'root.cer');
-/**
- * IP address of a D1 lock in its own hotspot. Tolvin locks have another address, but use plain TCP, to which
- * these rules don't apply.
- */
+/** IP address of a D1 lock in its own hotspot. */
 const lockAddress = '192.168.4.1';
 /** The phone opens these URLs in its browser, to which the app's network rules don't apply. */
 const openedInBrowser = ['platformDomainUrl', 'brandUrl'];
@@ -44,10 +41,7 @@ function readHosts() {
   };
 }
 
-/**
- * Reads one certificate (DER or PEM) or several (PEM), without any text around them. Android rejects files
- * with such text.
- */
+/** Reads one certificate (DER or PEM) or several (PEM). Omits any text around them, which Android rejects. */
 function rootCertificates() {
   const file = readFileSync(certificateFile);
   const pemCertificates = file

@@ -14,7 +14,6 @@ const collectedData = {
   ProductInteraction: 'Analytics',
 };
 
-/** All data is linked to the user's account, but not used for tracking. */
 const toDeclaration = ([type, purpose]) => ({
   NSPrivacyCollectedDataType: `NSPrivacyCollectedDataType${type}`,
   NSPrivacyCollectedDataTypeLinked: true,

@@ -15,9 +15,8 @@ const withActivity = (config, name) =>
   withMainActivity(config, (mod) =>
     [
       ['String = "main"', `String = "${name}"`],
-      // Fills the empty body of the activity's delegate. React Native calls getLaunchOptions in onCreate. If
-      // a tap on a notification restores the activity, Android passes the notification later, to onNewIntent,
-      // which adds it to the same Bundle. loadApp therefore waits for onNewIntent.
+      // Fills the empty body of the activity's delegate. If a tap on a notification restores the activity,
+      // the notification arrives only after getLaunchOptions, in onNewIntent. loadApp therefore waits for it.
       [
         '){})',
         `){

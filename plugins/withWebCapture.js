@@ -17,10 +17,7 @@ function findClientFile({ modRequest: { projectRoot } }) {
   return join(dirname(require.resolve('react-native-webview/package.json', options)), clientPath);
 }
 
-/**
- * Adds a rule to the source code of the web view package: only the platform's own pages get the requested
- * permissions.
- */
+/** Adds the rule to the source code of the web view package. */
 const withRule = (config) =>
   withDangerousMod(config, [
     'android',
@@ -58,7 +55,6 @@ if (!file("$projectRoot/${clientFile}").text.contains("${marker}")) {
 
 /**
  * Allows only the platform's own pages to use the camera and the microphone. Android's web view would grant
- * every page the permissions of the app, even a payment page. iOS prompts the user instead; only the
- * platform's page for video calls has access without a prompt.
+ * every page the permissions of the app, even a payment page. iOS asks the user instead.
  */
 module.exports = (config) => withPlugins(config, [withRule, withCheck]);

@@ -44,7 +44,7 @@ function resolveImport(file, specifier) {
   );
 }
 
-/** Finds the imported modules. Biome ensures single quotes. */
+/** Expects single quotes, which Biome ensures. */
 const importPattern = /\b(?:from|import|require|module)[ (]+'([^']+)'/g;
 
 // Tests may import from any layer.

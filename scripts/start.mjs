@@ -76,7 +76,6 @@ for (const [child, name] of [
   });
 }
 
-/** Repeats the request until there is a response, or until this script stops. */
 async function waitForResponse(url) {
   for (;;) {
     const response = await fetch(url).catch(() => undefined);

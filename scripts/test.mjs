@@ -34,7 +34,7 @@ async function runStep(title, args) {
   return ok;
 }
 
-/** Prints why tests failed that passed on their second attempt. Jest reports such tests as passed. */
+/** Prints the errors of tests that passed only on the second attempt. Jest reports these tests as passed. */
 function printRetries(output) {
   const errors = output.match(/LOGGING RETRY ERRORS[\s\S]+?(?=\n(?:PASS|FAIL) )/g) ?? [];
   for (const error of errors) {
@@ -63,7 +63,6 @@ async function runJest(title, ...args) {
   }
 }
 
-/** Arguments for the type check. It is incremental, so that only changes are checked again. */
 const typeCheckArgs = (config) => [
   ...['node_modules/typescript/bin/tsc', '--noEmit', '-p', config],
   ...['--incremental', '--tsBuildInfoFile', `node_modules/.cache/${config}.tsbuildinfo`],

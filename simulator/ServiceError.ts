@@ -10,7 +10,6 @@ export class ServiceError extends Error {
   constructor(
     readonly reason: ErrorName,
     message: string = reason,
-    /** Extra data in the response, for errors where the app reads more than the error code. */
     readonly data?: unknown,
   ) {
     super(message);

@@ -1,10 +1,7 @@
 import { readdirSync } from 'node:fs';
 import { join } from 'node:path';
 
-/**
- * Loads the files of a folder and returns all instances of `kind` that they export, alone or in arrays. New
- * files need no registration. Throws if a file exports none.
- */
+/** Loads the files of a folder and returns all instances of `kind` that they export, alone or in arrays. */
 export function loadParts<Part>(
   folder: string,
   kind: abstract new (...args: never[]) => Part,

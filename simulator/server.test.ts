@@ -23,7 +23,6 @@ interface Envelope<Data> {
   data: Data;
 }
 
-/** Sends a call like the app's clients, but without a timeout. */
 async function send<Request extends object, Data>(
   call: Call<Request, Data>,
   fields: Request,

@@ -30,7 +30,7 @@ export function simulatedWorld(): SimulatedWorld {
   let count = 0;
 
   const restartApp = () => {
-    // Creates a new world if the test has ended its world.
+    // Creates the world if it doesn't exist or has ended.
     world = simulator.worlds.get(`test-${count}`);
     runningWorld = world;
     return enterWorld({ id: world.id, simulator: simulator.origin });

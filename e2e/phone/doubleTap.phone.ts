@@ -10,7 +10,6 @@ test('opens a screen only once on a double tap', async () => {
   await phone.press('Temporary Password');
   await phone.press('查看历史记录', /* taps */ 2);
   await phone.waitForText('暂无临时开锁密码');
-  // Going back once is enough, so the screen has opened only once.
   await phone.goBack();
   await phone.waitUntilGone('暂无临时开锁密码');
   await phone.waitForText('查看历史记录');

@@ -15,7 +15,6 @@ import type { WebPage } from './support/WebPage';
 const { H5_MESSAGE_CMD: cmd } = webPages;
 const startPhone = setUpPhones();
 
-/** From the home screen, opens the web page with the voice message for the user 小美. */
 async function openVoiceMessage(phone: PhoneDriver): Promise<WebPage> {
   await phone.press(/^Front door/);
   await phone.press(/^Users/);
@@ -43,7 +42,6 @@ async function testInterruptedResponse(phone: PhoneDriver, fault: ConnectionFaul
   expect(await fetchStatus()).not.toBe(200);
 }
 
-/** Opens the sanitizer while the phone is out of Bluetooth range. */
 async function openSanitizerRemotely(phone: PhoneDriver): Promise<Sanitizer> {
   await runAction(phone.world, 'placePhone', '{"place":"away"}');
   await phone.press(/^Living-room air/);

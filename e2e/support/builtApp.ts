@@ -4,15 +4,14 @@ import { join } from 'node:path';
 import { findChromium } from '../../scripts/lib/chromium.cjs';
 import { bundle } from './bundle';
 
-/** Folder of the browser build. */
 export const builtAppFolder = () => process.env.BUILT_APP ?? '';
 
 /**
- * Global setup. Makes a development build of the app, because production builds don't log MobX warnings. If
- * the environment variable BUILT_APP names a folder with a build, that build is used instead.
+ * Global setup: builds the app, unless the environment variable BUILT_APP names the folder of a build. It is
+ * a development build, because production builds don't log MobX warnings.
  */
 export default async function build() {
-  // If CI is set, the helper `waitUntil` waits longer. Journeys need this, because they load the whole app.
+  // Gives `waitUntil` a longer timeout, because journeys load the whole app.
   process.env.CI ||= 'true';
   process.env.CHROMIUM = findChromium();
   if (!builtAppFolder()) {

@@ -5,7 +5,7 @@ import { expoEnvironment } from '../../scripts/lib/expoEnvironment.cjs';
 
 const root = join(__dirname, '../..');
 
-/** Bundles the app in `appFolder` for the browser or for Android, by default as a production build. */
+/** Builds the app in `appFolder`: for production, unless `options` contains `--dev`. */
 export async function bundle(
   appFolder: string,
   platform: 'web' | 'android',

@@ -10,11 +10,8 @@ import { serveApp } from './serveApp';
 const phoneScreen = { width: 375, height: 812 };
 
 export interface Journey {
-  /** The browser page in which the app runs. */
   readonly page: Page;
-  /** The simulated world. Each test has a new one. */
   readonly world: World;
-  /** URL of the simulator's page for this world, which also shows the app. */
   readonly simulatorUrl: string;
   /** Opens the app, after writing `storedSettings` to `localStorage`. */
   startApp(storedSettings?: Readonly<Record<string, string>>): Promise<void>;
@@ -23,12 +20,8 @@ export interface Journey {
 }
 
 /**
- * Call at the top of a test file. Starts a browser and the simulator, with a new phone and world for each
- * test. Each test must start the app, usually with `startSignedIn`. A test fails if the app logs an error or
- * a MobX warning.
- *
- * `pace` sets how fast the simulated cloud and devices answer. The environment variable PACE overrides
- * `pace`. The phone is an Android phone unless PHONE is "ios" or the test changes `world.phone.facts`.
+ * Call this at the top of a test file. It starts a browser and the simulator. Each test gets a new phone and
+ * world, and fails if the app logs an error or a MobX warning.
  */
 export function setUpJourney({ pace = 'atOnce' }: { pace?: PaceName } = {}): Journey {
   let simulator: Simulator;
@@ -44,8 +37,8 @@ export function setUpJourney({ pace = 'atOnce' }: { pace?: PaceName } = {}): Jou
     page = await context.newPage();
     page.on('pageerror', (error) => errors.push(error.message));
     page.on('console', (message) => {
-      // The simulator drops the requests of an offline phone. The browser logs each of them, sometimes only
-      // after the phone is online again.
+      // A request that failed while the phone was offline. The browser may log it when the phone is online
+      // again.
       if (message.text() === 'Failed to load resource: net::ERR_EMPTY_RESPONSE') {
         return;
       }
@@ -53,7 +46,6 @@ export function setUpJourney({ pace = 'atOnce' }: { pace?: PaceName } = {}): Jou
       if (message.location().url.includes('/visits/') && message.text().includes('404')) {
         return;
       }
-      // Other failed requests are errors, except while the phone is offline.
       if (!world.phone.online && message.text().startsWith('Failed to load resource')) {
         return;
       }

@@ -1,2 +1,2 @@
-// On a busy machine, the browser may respond too late. The first error is still logged.
+// On a busy machine, the browser may respond too late.
 jest.retryTimes(1, { logErrorsBeforeRetry: true });

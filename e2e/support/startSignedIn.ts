@@ -4,7 +4,6 @@ import { storage } from '@platform/storage';
 import { accounts } from '@simulator/cloud/accounts/Accounts';
 import type { Journey } from './journey';
 
-/** Starts the app with a user who is already signed in. */
 export async function startSignedIn(journey: Journey, phoneNumber = '13800000001') {
   const { world } = journey;
   const account = accounts(world).findOrCreate('86', phoneNumber);
@@ -17,7 +16,7 @@ export async function startSignedIn(journey: Journey, phoneNumber = '13800000001
   await journey.startApp(
     Object.fromEntries(names.map((name, index) => [`${world.id}/${name}`, values[index] ?? ''])),
   );
-  // For new users, the profile screen may already hide the tabs from `getByRole`.
+  // A new user's profile screen hides the tabs from `getByRole`.
   const tabs = journey.page.getByRole('tab', { includeHidden: true });
   await tabs.first().waitFor({ state: 'attached' });
 }

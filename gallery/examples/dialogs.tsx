@@ -18,7 +18,7 @@ const upgrade = {
   descV2: '',
 };
 
-/** Returns the web page of an announcement. The popup reads the page's height from its title. */
+/** The popup reads the page's height from its title. */
 const announcement = (text: string) =>
   `<meta name="viewport" content="width=device-width"><p style="font: 15px/1.5 sans-serif">${text}</p>
   <script>
@@ -30,7 +30,7 @@ export const dialogs: Examples = {
     screen.showWarnPopup({
       headerTitle: strings('common.remoteManagePopTitle'),
       content: strings('common.remoteManagePopContent'),
-      // The left button is usually "Cancel". Here it confirms, so the texts of the buttons are swapped.
+      // "Set Up Now" is the left button, where other popups have "Cancel".
       canBtnTxt: strings('common.remoteManagePopConfirmButtonTitle'),
       canBtnColor: COLOR.COLOR_DA1111,
       confirmBtnTxt: strings('common.remoteManagePopCancelButtonTitle'),

@@ -23,7 +23,6 @@ const noop = () => undefined;
 const numbersBelow = (count: number, unit: string) =>
   Array.from({ length: count }, (_, index) => `${twoDigits(index)}${unit}`);
 
-/** Text fields, forms and wheel pickers. */
 export const forms: Examples = {
   Fields: () => <Fields />,
   'SMS code': (screen) => (

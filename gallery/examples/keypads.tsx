@@ -6,7 +6,6 @@ import type { Examples } from '../Example';
 
 export const keypads: Examples = {
   'Management password': (screen) =>
-    // `markStr` is the name of this phone on the lock's display.
     screen.showEnterManageKeyboard({ lockSn: '22****A7F3', markStr: '9C4E' }),
   'Lock password': (screen) =>
     screen.showKeyboard({ title: strings('generalLockAddLockUserPage.userPasswordTip') }),

@@ -7,10 +7,6 @@ import type { Examples, Screen } from '../Example';
 
 const DEFAULT_PAGE_COUNT = 4;
 
-/**
- * Returns a list with `pageCount` pages, of which the last one has 3 rows. Each request takes a second, as
- * with a slow cloud.
- */
 function createRecordList({ store }: Screen, pageCount = DEFAULT_PAGE_COUNT) {
   const list = new PagedList<string>(store, {
     fetch: async (page, pageSize) => {

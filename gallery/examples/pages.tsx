@@ -36,7 +36,6 @@ const rows = (count: number) => (
   </CellGroup>
 );
 
-/** Returns data whose request fails on the first, third, fifth … attempt. */
 function loadEveryOtherTime({ store }: Screen) {
   let requestCount = 0;
   const loaded = new Loadable<string[]>(store, async () => {
@@ -49,7 +48,6 @@ function loadEveryOtherTime({ store }: Screen) {
   return loaded;
 }
 
-/** Page layouts, and what they show while there is no content. */
 export const pages: Examples = {
   'Page with a footer': () => (
     <Page

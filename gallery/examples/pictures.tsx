@@ -14,7 +14,6 @@ import type { Examples } from '../Example';
 const door = picture('door-courier');
 const missing = 'https://nowhere.example/door.jpg';
 
-/** Pictures from the web, guides, and the icons of a lock's records. */
 export const pictures: Examples = {
   'Guide with slides': ({ showHUDMessage }) => (
     <GuideScreen

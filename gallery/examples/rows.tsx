@@ -24,7 +24,6 @@ import type { Examples, Screen } from '../Example';
 
 const noop = () => undefined;
 
-/** Rows of settings and lists. */
 export const rows: Examples = {
   'Settings rows': () => (
     <Page>
@@ -78,7 +77,6 @@ export const rows: Examples = {
   'Choice among many users': () => <ManyUsers />,
 };
 
-/** The device accepts changes after two seconds, but always rejects "Silent at night". */
 function DeviceSettings({ screen }: { screen: Screen }) {
   const { store } = screen;
   const [{ sound, volume, night, rings }] = useState(() => {

@@ -11,7 +11,6 @@ const { withPermissions, ensurePermissions } = AndroidConfig.Permissions;
 const androidPermissions = (...names) => names.map((name) => `android.permission.${name}`);
 
 const permissions = [
-  // Push notifications
   ...androidPermissions('POST_NOTIFICATIONS'),
   // Connecting to a lock's hotspot, and listing the networks nearby
   ...androidPermissions(
@@ -50,7 +49,7 @@ const withPaymentApps = (config) =>
     return mod;
   });
 
-/** Adds what the native part needs, in addition to the app's own permissions in app.json. */
+/** Adds the permissions and entitlements that the native modules need. */
 module.exports = (config) =>
   withPlugins(config, [
     [withPermissions, permissions],

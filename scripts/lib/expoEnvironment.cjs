@@ -1,4 +1,4 @@
-/** Returns the environment for Expo, without network access. Expo fails if CI is an empty string. */
+/** Returns the environment variables for Expo, which fails if CI is an empty string. */
 exports.expoEnvironment = () => {
   const { CI, ...rest } = process.env;
   return {

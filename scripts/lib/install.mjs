@@ -4,7 +4,6 @@ import { existsSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { root } from './paths.mjs';
 
-/** Contains the hash of package-lock.json at the last installation. */
 const installedHashFile = join(root, 'node_modules', '.installed-from');
 /**
  * npm writes this file last. It is deleted before each installation, so it is missing after an incomplete
@@ -27,7 +26,7 @@ export function installPackages() {
   // `install` only applies the changes. After an incomplete installation, `ci` starts again from scratch.
   const command = existsSync(completionMarker) ? 'install' : 'ci';
   rmSync(completionMarker, { force: true });
-  // After Ctrl-C, npm undoes its changes. With this handler, the script doesn't exit before npm has finished.
+  // After Ctrl-C, npm undoes its changes. Keeps this script running until then.
   const ignoreSignal = () => {};
   process.on('SIGINT', ignoreSignal);
   const { status } = spawnSync('npm', [command, '--loglevel=error'], {

@@ -1,6 +1,5 @@
 import { createServer } from 'node:net';
 
-/** Returns the port from the command-line option or the environment variable, or the default. */
 export function readPort(option, variable, defaultPort) {
   const index = process.argv.indexOf(option);
   const text = index < 0 ? process.env[variable] : process.argv[index + 1];

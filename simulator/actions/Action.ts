@@ -4,7 +4,6 @@ import type { Group } from './groups';
 type Choices = Readonly<Record<string, string>>;
 
 interface ActionField<Subject> {
-  /** Shown next to the control. Not needed if the title of the action is clear enough. */
   readonly label?: string;
   /** The default, or a function that returns the current value. */
   readonly value: string | ((subject: Subject) => string);
@@ -28,7 +27,6 @@ interface Definition<Names extends string, Subject> {
   run(subject: Subject, values: Readonly<Record<Names, string>>): unknown;
 }
 
-/** An `ActionField` with its current value and choices. */
 interface ResolvedField {
   readonly key: string;
   readonly label?: string;
@@ -51,7 +49,6 @@ interface AvailableAction {
 export class Action {
   constructor(
     readonly info: Pick<Definition<string, never>, 'name' | 'title' | 'group'>,
-    /** Returns undefined if the action isn't available now. */
     readonly resolve: (world: World) => AvailableAction | undefined,
   ) {}
 }

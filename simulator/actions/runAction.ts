@@ -11,7 +11,7 @@ export function allActions() {
   return cachedActions;
 }
 
-/** For tests. Throws if the simulator rejects the action, for example because it isn't available now. */
+/** For tests. Throws if the action fails. */
 export async function runAction(world: World, name: string, body: string): Promise<NetResponse> {
   const response = await handleActionRequest(world, name, body);
   if (response.status >= 400) {

@@ -24,15 +24,11 @@ export class CloudRequest<Fields> {
     return this.session.account;
   }
 
-  /** Returns the signed-in user if `id` is empty. */
   findUserOrSelf(id: string | number): Account {
     return id === '' ? this.account : accounts(this.world).requireById(id);
   }
 
-  /**
-   * Throws unless `chkval` is the checksum of the concatenated texts. Only the phone's native module and
-   * the cloud can compute it.
-   */
+  /** Throws unless `chkval` is the checksum of the concatenated texts. */
   requireCheckValue(chkval: string, ...texts: readonly (string | number)[]) {
     if (chkval !== checkValueOf(this.world, texts.join(''))) {
       throw new ServiceError('ERROR_SYSTEM_ERROR', "The check value doesn't match the request");

@@ -13,19 +13,14 @@ const activeCodes: readonly number[] = [
 ];
 
 const MAX_DURATION_MS = 180_000;
-/** The lock joins after this many status requests of the app. */
 const POLLS_UNTIL_JOINED = 2;
 
 /** A live view of the door through a lock's camera. */
 export class DoorMonitorSession {
-  /** ID of the live view. */
   readonly tid = randomBytes(8).toString('hex');
   private readonly start: number;
   private pollCount = 0;
-  /**
-   * The latest status, a `REMOTE_LOOK_OUTSIDE_CMD`. The first polls return none, because the lock hasn't
-   * joined yet.
-   */
+  /** The latest `REMOTE_LOOK_OUTSIDE_CMD`. */
   private code: number = LOCK_JOINED_ROOM;
 
   constructor(
@@ -39,7 +34,7 @@ export class DoorMonitorSession {
     return !activeCodes.includes(this.code) || this.start + MAX_DURATION_MS < this.clock.now();
   }
 
-  /** Response to a status request of the app. Undefined until the lock has joined. */
+  /** Undefined until the lock has joined. */
   pollStatus(): LookOutsideStatus | undefined {
     this.pollCount += 1;
     if (this.pollCount <= POLLS_UNTIL_JOINED && this.code === LOCK_JOINED_ROOM) {
@@ -50,13 +45,11 @@ export class DoorMonitorSession {
     return code === LOCK_JOINED_ROOM ? { code, voiceNetToken: this.tid } : { code };
   }
 
-  /** Called when the app or the lock sends a new status. */
   setStatus(code: number) {
     this.code = code;
   }
 }
 
-/** Running and ended live views, newest first. */
 export class DoorMonitorSessions {
   private sessions: readonly DoorMonitorSession[] = [];
 

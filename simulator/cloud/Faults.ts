@@ -1,6 +1,5 @@
 import { perWorld } from '../world/perWorld';
 
-/** Ways in which a call can fail. Some can be combined. */
 export interface Fault {
   /** Delays the response by this many milliseconds. */
   readonly delay?: number;
@@ -42,7 +41,7 @@ export class Faults {
     return this.faults.get(call);
   }
 
-  /** Returns the fault for a request, and counts the request for `times`. */
+  /** Returns the fault for a request, and removes it after `times` requests. */
   consume(call: string): Fault {
     const name = this.faults.has(call) ? call : 'all';
     const fault = this.faults.get(name);

@@ -26,7 +26,7 @@ export class SanitizerKeys implements EncryptedKeys {
     this.localKeyCiphertext = localKeyCiphertext;
   }
 
-  /** For a sanitizer that was bound before the world started. */
+  /** For a sanitizer that is already set up when it is added to the world. */
   static create(world: World, localKey: Buffer): SanitizerKeys {
     const { remoteUnlockKeyLabel, ciphertext } = encryptDeviceSecret(world, localKey);
     return new SanitizerKeys(world, { remoteUnlockKeyLabel, localKeyCiphertext: ciphertext });

@@ -12,30 +12,22 @@ const MAX_CALL_MS = 190_000;
 export type Ending =
   'opened' | 'refused' | 'wrongPassword' | 'interrupted' | 'left' | 'timedOut' | 'replaced';
 
-/**
- * A ring at a lock's doorbell. The visit is pending until it has an `ending`, also during a call with the
- * visitor.
- */
+/** A ring at a lock's doorbell. */
 export class Visit {
-  /** ID of the visit. */
   readonly tid = randomBytes(8).toString('hex');
   /** Part of each answer to this ring, to prevent replay. */
   readonly rand = randomBytes(16).toString('hex');
   readonly time: number;
-  /**
-   * True after a wrong password in a video call, until the app has fetched this result. The visit continues,
-   * so the user can try again.
-   */
+  /** True after a wrong password in a video call, until the app has fetched this result. */
   hasWrongPassword = false;
   /** For video calls: the URL to which the lock uploads a picture of the visitor. */
   readonly imageUrl = reserveObjectUrl('visits', 'door.jpg');
-  /** The user who opened the door or refused, if any. */
+  /** The user whose answer ended the visit, if any. */
   endedBy: Account | undefined;
   private recordedEnding: Ending | undefined;
   private call: { readonly account: Account; readonly start: number } | undefined;
 
   constructor(
-    /** Serial of the lock. */
     readonly serial: string,
     /** `unpaid`: a photo instead of a video call, because the lock has no call time left. */
     readonly ringType: 'plain' | 'photo' | 'unpaid' | 'video',
@@ -51,7 +43,6 @@ export class Visit {
     return this.recordedEnding ?? (expiresAt < clock.now() ? 'timedOut' : undefined);
   }
 
-  /** The user who has taken the visitor's call. */
   get answeredBy(): Account | undefined {
     return this.call?.account;
   }
@@ -70,7 +61,6 @@ export class Visit {
   }
 }
 
-/** All rings in the world. Phones ask the cloud for new rings regularly. */
 export class Visits {
   private visits: readonly Visit[] = [];
 

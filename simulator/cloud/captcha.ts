@@ -13,7 +13,6 @@ export interface CaptchaPass {
 const token = () => randomBytes(16).toString('hex');
 
 const openCaptchas = perWorld(() => new Set<string>());
-/** By `lot_number`, the ID of a pass. Each pass is valid for one SMS code. */
 const passes = perWorld(() => new Map<string, CaptchaPass>());
 
 export function createCaptcha(world: World): string {
@@ -22,7 +21,6 @@ export function createCaptcha(world: World): string {
   return captchaId;
 }
 
-/** Called by the page when the user has passed. Undefined for an unknown `captchaId`. */
 export function issueCaptchaPass(world: World, captchaId: string): CaptchaPass | undefined {
   if (!openCaptchas(world).delete(captchaId)) {
     return undefined;

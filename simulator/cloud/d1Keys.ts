@@ -31,7 +31,7 @@ interface LockSecrets {
 
 const decodeBase64 = (base64: string) => Buffer.from(base64, 'base64');
 
-/** For a lock that was bound before the world started. Encrypts its key as a phone would have done. */
+/** For a lock that is already set up when it is added to the world. */
 export function saveKeysOf(world: World, serial: string, { unlockAESKey }: LockSecrets) {
   const { remoteUnlockKeyLabel, ciphertext } = encryptDeviceSecret(
     world,
@@ -41,7 +41,7 @@ export function saveKeysOf(world: World, serial: string, { unlockAESKey }: LockS
   savedKeys(world).set(serial, saved);
 }
 
-/** Creates the permission of a user who had the lock before the world started. */
+/** For a user who has had the lock from the start. */
 export function createPermission(
   world: World,
   { remoteUnlockKeyLabel }: SavedKeys,

@@ -17,7 +17,7 @@ export function encryptDeviceSecret(world: World, secret: Buffer) {
 
 /**
  * Issues a licence that allows a user to decrypt a device's secret. `authKeyLabel`: the device's
- * `remoteUnlockKeyLabel`. Also returns the user's own key.
+ * `remoteUnlockKeyLabel`.
  */
 export function issueLicence(
   world: World,

@@ -3,7 +3,7 @@ import type { World } from '../world/World';
 import type { Account } from './accounts/Account';
 import { accounts } from './accounts/Accounts';
 
-/** The users of a D1 lock or a sanitizer, as their back end lists them. */
+/** The users of a D1 lock or a sanitizer. */
 export const deviceUsers = (
   world: World,
   serial: string,
@@ -11,8 +11,7 @@ export const deviceUsers = (
 ): DeviceUser[] =>
   accounts(world)
     .findByDevice(serial)
-    // Lists a person with several accounts only once. The owner of the sample home has two with the same
-    // phone number, in different countries.
+    // The owner of the sample home has accounts in two countries, but is listed only once.
     .filter(
       ({ phoneNumber }, index, all) =>
         all.findIndex((other) => other.phoneNumber === phoneNumber) === index,

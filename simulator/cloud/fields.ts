@@ -10,7 +10,6 @@ const typeChecks: Record<Field['kind'], (value: unknown) => boolean> = {
   json: (value) => value !== undefined,
 };
 
-/** Describes the fields that don't match the call's row. Empty for a valid request. */
 export function findFieldProblems({ fields }: Call, values: Fields): string[] {
   return Object.entries(fields).flatMap(([name, { kind, optional, nullable }]) => {
     const value = values[name];

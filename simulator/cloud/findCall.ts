@@ -5,7 +5,6 @@ import type { NetRequest } from '../net/Site';
 import { type CallHandler, CallHandlers } from './CallHandlers';
 import { findFieldProblems, readQuery } from './fields';
 
-/** An invalid request, with the HTTP status to respond with. */
 export class HttpError extends Error {
   constructor(
     readonly status: number,

@@ -46,7 +46,6 @@ export const releases = perWorld(
 export const findRelease = (world: World, url: string): Release | undefined =>
   [...releases(world).values()].find((release) => release.url === url);
 
-/** Undefined if the device is up to date. */
 export function newerFirmware(
   world: World,
   model: string,

@@ -19,7 +19,6 @@ interface CallResult {
   readonly data?: unknown;
 }
 
-/** Handles a request to one of the clouds, and simulates the faults that are set for the call. */
 export async function handleCloudRequest(request: NetRequest): Promise<NetResponse> {
   const { world } = request;
   try {
@@ -36,7 +35,7 @@ export async function handleCloudRequest(request: NetRequest): Promise<NetRespon
     const result = simulateErrorCode(fault) ?? (await runHandler(call, fields, request));
     const text = result.code === 0 ? 'OK' : `${result.code}: ${result.message}`;
     world.events.add({ kind: 'call', title: call.name, text });
-    // The handler has already run: like a real request, it takes effect even if the response is lost.
+    // The request has taken effect. Only its response is lost.
     if (fault.silent) {
       return new Promise(() => undefined);
     }

@@ -6,10 +6,7 @@ const REPORT_DELAY_MS = 3000;
 
 /** Network setups that the app has started, by ID. A setup is done when its lock reports to the cloud. */
 export const networkSetups = perWorld(({ clock }) => {
-  /**
-   * Maps the ID of a setup to the time when its lock reports to the cloud. Infinity until the lock has joined
-   * its network.
-   */
+  /** By the ID of the setup. Infinity until the lock has joined its network. */
   const reportsAt = new Map<string, number>();
   return {
     begin(): string {
@@ -22,7 +19,6 @@ export const networkSetups = perWorld(({ clock }) => {
         reportsAt.set(id, clock.now() + REPORT_DELAY_MS);
       }
     },
-    /** Undefined for an unknown ID. */
     isDone(id: string): boolean | undefined {
       const time = reportsAt.get(id);
       return time === undefined ? undefined : time <= clock.now();

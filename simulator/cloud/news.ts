@@ -1,7 +1,6 @@
 import type { Announcement, AppUpgrade } from '@orsel/cloud/api/responses/account';
 import { perWorld } from '../world/perWorld';
 
-/** App updates and announcements for all users. */
 export const news = perWorld(() => ({
   upgrade: undefined as AppUpgrade | undefined,
   announcements: [] as Announcement[],

@@ -3,7 +3,6 @@ import { verify } from '../keys/cipher';
 import { ServiceError } from '../ServiceError';
 import type { CloudRequest } from './CloudRequest';
 
-/** Throws unless `signature` comes from the account's phone with this certificate. */
 export function verifyPhoneSignature(
   { account }: CloudRequest<unknown>,
   certificateId: string,

@@ -2,6 +2,5 @@ import { localeFromTag } from '@orsel/i18n/strings';
 import type { Translations } from '../sample/translations';
 import type { World } from '../world/World';
 
-/** Returns the text in the phone's language. */
 export const pickTranslation = ({ phone }: World, texts: Translations) =>
   texts[localeFromTag(phone.facts.locale)];

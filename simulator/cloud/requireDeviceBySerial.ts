@@ -1,10 +1,6 @@
 import { ServiceError } from '../ServiceError';
 import type { CloudRequest } from './CloudRequest';
 
-/**
- * Throws if the account doesn't have this device. Ignores the case of `serial`; `sn` of the result is the
- * exact serial.
- */
 export function requireDeviceBySerial({ account }: CloudRequest<unknown>, serial: string) {
   const row = account.cardRows().find(({ sn }) => sn?.toUpperCase() === serial.toUpperCase());
   if (!row) {

@@ -4,7 +4,6 @@ import { applyRange } from './applyRange';
 import { isLocalRequest } from './localRequests';
 import { route, type ServerContext } from './route';
 
-/** Handles an HTTP request from a browser or a test. */
 export async function answerHttp(
   context: ServerContext,
   request: IncomingMessage,
@@ -47,7 +46,7 @@ function corsHeaders({ headers }: IncomingMessage): Record<string, string> {
     'access-control-allow-origin': headers.origin,
     'access-control-allow-methods': 'GET, POST, PUT, HEAD',
     'access-control-allow-headers': headers['access-control-request-headers'] ?? '*',
-    // In seconds, the maximum in Chromium. Without it, the browser would send a preflight for every call.
+    // In seconds, the maximum in Chromium.
     'access-control-max-age': '7200',
     vary: 'origin',
   };

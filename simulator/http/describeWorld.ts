@@ -9,7 +9,6 @@ export function describeWorld(world: World) {
   const { facts, online, appState } = world.phone;
   return {
     id: world.id,
-    // The panel reloads when this changes, after a reset of the world.
     born: world.born,
     lastEvent: world.events.lastId,
     phone: { os: facts.os, statusBarHeight: facts.statusBarHeight, appState },

@@ -3,7 +3,6 @@ import { findSocket } from '../net/sendNetRequest';
 import { connectApp } from '../phone/connectApp';
 import type { Worlds } from '../world/Worlds';
 
-/** Returns the handler for a WebSocket, or undefined if the path is unknown. */
 export function findSocketHandler(
   worlds: Worlds,
   path: string,

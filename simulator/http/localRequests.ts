@@ -2,7 +2,6 @@ import type { IncomingMessage } from 'node:http';
 
 const localHost = /^(localhost|127\.0\.0\.1|\[::1\])(:\d+)?$/;
 
-/** True for pages from this machine, such as the app. */
 function isLocalOrigin(origin: string): boolean {
   return URL.canParse(origin) && localHost.test(new URL(origin).host);
 }

@@ -34,7 +34,6 @@ export async function route(
 ): Promise<NetResponse | undefined> {
   const { pathname, search } = new URL(request.url ?? '/', 'http://localhost');
   const file = findStaticFile(pathname);
-  // The file is read for each request, so that changes show after a reload.
   if (file) {
     return { status: 200, headers: contentTypeHeader(file), body: await readFile(file) };
   }

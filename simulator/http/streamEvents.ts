@@ -8,15 +8,14 @@ export function streamEvents(world: World, request: IncomingMessage, response: S
     response.write(`id: ${event.id}\ndata: ${JSON.stringify(event)}\n\n`);
   response.writeHead(200, { 'content-type': 'text/event-stream', 'cache-control': 'no-store' });
   response.write('retry: 300\n\n');
-  // After a lost connection, the browser sends the ID of the last event it received, and needs only the later
-  // ones.
+  // After a lost connection, the browser sends the ID of the last event that it received.
   const lastReceivedId = Number(request.headers['last-event-id'] ?? 0);
   for (const event of world.events.all()) {
     if (event.id > lastReceivedId) {
       send(event);
     }
   }
-  // `listen` sends new events from now on. It returns the function that stops this.
+  // Sends new events until the connection closes.
   request.on('close', world.events.listen(send));
   world.onEnd(() => response.end());
   return undefined;

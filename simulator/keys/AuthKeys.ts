@@ -30,7 +30,6 @@ class AuthKeys {
     return key;
   }
 
-  /** `request`: JSON text with the labels of the auth key and of the user's key. */
   issueLicence(request: string): string {
     const { authKeyLabel, toUserKeyLabel }: Licence = JSON.parse(request);
     this.find(authKeyLabel);
@@ -39,7 +38,6 @@ class AuthKeys {
     return token;
   }
 
-  /** Returns the auth key if the licence was issued for this user. */
   findLicensedKey(token: string, isUserKeyLabel: (label: string) => boolean): KeyPair {
     const licence = this.licences.get(token);
     if (!licence || !isUserKeyLabel(licence.toUserKeyLabel)) {

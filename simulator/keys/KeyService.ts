@@ -21,7 +21,7 @@ const CODE_LIFETIME_MS = 5 * 60_000;
 
 const token = (bytes = 16) => randomBytes(bytes).toString('hex');
 
-/** The key service (QEV), which stores the users' keys. The cloud and the phone both use it. */
+/** The key service (QEV), which stores the users' keys. */
 export class KeyService {
   private readonly tickets = new Map<string, string>();
   private readonly sessions = new Map<string, string>();
@@ -95,8 +95,7 @@ export class KeyService {
   }
 
   /**
-   * Returns the backup of a user's key, which the cloud stores. It contains only the key's label, and only
-   * this service can decrypt it.
+   * Returns the encrypted backup of a user's key, which the cloud stores. It contains only the key's label.
    */
   backUp(key: UserKey): string {
     const nonce = randomBytes(12);

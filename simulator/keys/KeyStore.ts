@@ -14,12 +14,7 @@ interface BoundUser {
  * The phone's key store. It contains the phone's own key pair and the users' keys that this phone can use.
  */
 export class KeyStore {
-  /** False on a phone without secure hardware for keys. Locks can't trust its keys. */
   hasSecureHardware = true;
-  /**
-   * True after the phone has reported to the app that it has no secure hardware. The app then continues only
-   * if the user accepts the risk.
-   */
   hasReportedMissingHardware = false;
   private session = '';
   /** The phone's own key pair. Its key type is 0. */
@@ -27,7 +22,6 @@ export class KeyStore {
   private readonly availableKeyLabels = new Set<string>();
   /** The selected user's key. Its key type is 1. */
   private userKey: UserKey | undefined;
-  /** Undefined after each start of the app, until it calls `bindUser`. */
   private user: BoundUser | undefined;
   /** The certificate for the use of `userKey` on this phone. It contains the public key of `ownKey`. */
   private userCertificate: PhoneCert | undefined;
@@ -76,7 +70,6 @@ export class KeyStore {
     return this.addUserKey(key);
   }
 
-  /** Selects a user's key. Returns false if this phone doesn't have it. */
   selectUserKey(label: string): boolean {
     // Throws if no session is open.
     this.service.ownerOf(this.session);
@@ -114,7 +107,6 @@ export class KeyStore {
     this.userCertificate = certificate;
   }
 
-  /** Empty if there is no certificate for this type of key. */
   certificateId(keyType: number): string {
     const certificate = keyType === 1 ? this.userCertificate : this.ownCertificate;
     if (!certificate) {

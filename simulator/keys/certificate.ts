@@ -10,7 +10,6 @@ export function issueCertificate(os: keyof typeof idPrefixes, publicKey: string)
   return { uid, did, cert: encodeCertificate(uid, did, publicKey) };
 }
 
-/** Compares a certificate with the IDs that were sent with it. */
 export function hasMatchingIds({ cert, uid, did }: PhoneCert): boolean {
   return Buffer.from(cert, 'base64').toString('utf8').startsWith(`${uid} ${did} `);
 }

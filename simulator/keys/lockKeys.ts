@@ -2,10 +2,7 @@ import { perWorld } from '../world/perWorld';
 import type { World } from '../world/World';
 import { type KeyPair, newKeyPair } from './cipher';
 
-/**
- * The locks' key pairs for data that the phone's native modules encrypt, by serial. The cloud only gets the
- * public key.
- */
+/** The locks' key pairs for data that the phone's native modules encrypt, by serial. */
 const keys = perWorld(() => new Map<string, KeyPair>());
 
 export function lockKey(world: World, serial: string): KeyPair {

@@ -21,8 +21,8 @@ const STEP_MINUTES = 15;
 const START_OF_2000 = Date.UTC(2000, 0, 1);
 
 /**
- * Returns the number of steps since `startTime`. Locks use the defaults. When the app generates a password,
- * it passes both values itself. If they differ from the defaults, the lock rejects the password.
+ * Returns the number of steps since `startTime`. The app passes its own values, but locks always use the
+ * defaults.
  */
 export const counterOf = (
   wallTime: number,
@@ -60,9 +60,8 @@ export const revokeTempPassword = (lock: LockReference, typed: string) =>
   invalidPasswords(lock.world).add(toId(lock, typed));
 
 /**
- * Returns true if the password opens the lock. A one-time password is then used up. `wallTime` is the lock's
- * local time, encoded as if it were UTC. Phones use their own local time, so a password from another time
- * zone is valid at another hour.
+ * Returns true if the password opens the lock. A one-time password is then used up. `wallTime`: the lock's
+ * local time, encoded as if it were UTC.
  */
 export function redeemTempPassword(
   lock: LockReference,
@@ -71,7 +70,6 @@ export function redeemTempPassword(
   wallTime: number,
 ): boolean {
   const [randomB = 0, duration = 0, extend = 0] = [...typed.slice(5, 8)].map(Number);
-  // `duration` is an index. The entry is the validity period in milliseconds.
   const stepCount = (pickerData.dataTimestamp[duration] ?? 0) / (STEP_MINUTES * MINUTE_MS);
   const starts = Array.from({ length: stepCount }, (_, stepsAgo) => counterOf(wallTime) - stepsAgo);
   const isCorrect = starts.some(

@@ -10,7 +10,6 @@ const BAD_PASSWORD = 4;
 
 const toClientId = (deviceId: string) => `${messagingGroup}@@@${deviceId}`;
 
-/** The topic for messages to one client. */
 const inboxTopic = (rootTopic: string, deviceId: string) =>
   `${rootTopic}/p2p/${toClientId(deviceId)}`;
 

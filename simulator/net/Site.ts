@@ -4,7 +4,6 @@ import type { World } from '../world/World';
 export interface NetRequest {
   readonly world: World;
   readonly method: string;
-  /** The URL that the app has requested, not the one under which the simulator's server received it. */
   readonly url: URL;
   /** Names are in lower case. */
   readonly headers: Readonly<Record<string, string | undefined>>;

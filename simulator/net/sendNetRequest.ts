@@ -26,7 +26,6 @@ export async function sendNetRequest(request: NetRequest): Promise<NetResponse> 
   return response ?? textResponse(404, 'Only a socket answers here.');
 }
 
-/** Returns undefined if no site accepts WebSockets at this URL. */
 export function findSocket(world: World, url: URL): ((socket: WebSocket) => void) | undefined {
   const connect = findSite(world, url)?.handlers.connect;
   return (
@@ -53,7 +52,7 @@ function findSite(world: World, url: URL): Site | undefined {
     .filter(({ matchLength }) => matchLength > 0)
     .sort((a, b) => b.matchLength - a.matchLength);
   // Addresses that start with 192.168. belong to the hotspots of devices. The app may contact a device before
-  // the phone has joined its hotspot. That is no mistake, so it isn't reported.
+  // the phone has joined its hotspot.
   if (!best && !url.hostname.startsWith('192.168.')) {
     const text = `Nobody answers for ${url.host}: see simulator/net/sites`;
     world.events.add({ kind: 'trouble', title: 'An unknown address', text });

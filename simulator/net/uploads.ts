@@ -34,11 +34,9 @@ export function storeObject(world: World, folder: string, fileName: string, byte
   return objectUrl(objectName);
 }
 
-/** Creates a token to upload one file, under a new object name. */
 export const createTokenForNewFile = (world: World, folder: string, fileName: string) =>
   createUploadToken(world, createObjectName(folder, fileName));
 
-/** Creates a token to upload the file with this object name. */
 export function createUploadToken(world: World, objectName: string): UploadToken {
   const token = {
     securityToken: randomBytes(24).toString('base64'),

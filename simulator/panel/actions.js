@@ -28,7 +28,6 @@ const createOptions = (choices, currentValue) =>
     createElement('option', { value, selected: value === currentValue }, text),
   );
 
-/** A label followed by its controls. */
 const createRow = (title, ...controls) =>
   createElement(
     'div',
@@ -37,7 +36,6 @@ const createRow = (title, ...controls) =>
     ...controls,
   );
 
-/** True if the choices fit next to each other: up to 23 characters. Otherwise they are shown in a dropdown. */
 const fitInRow = (choices) => Object.values(choices).join('').length < 24;
 
 /** Creates a control that shows the current choice and changes it. */

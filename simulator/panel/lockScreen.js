@@ -3,7 +3,6 @@
 import { createElement, getById } from './dom.js';
 import { onWorldChange, toSimulatorUrl, world } from './world.js';
 
-/** Some greetings consist of several pictures, one below the other. */
 const createGreeting = ({ name, pictures }) =>
   createElement(
     'li',

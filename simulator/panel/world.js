@@ -25,7 +25,6 @@ export async function refresh() {
 }
 
 let isScheduled = false;
-/** Refreshes in 200 ms. Ignores further calls until then. */
 export function scheduleRefresh() {
   if (isScheduled) {
     return;

@@ -123,7 +123,6 @@ export class BleCentral {
     this.logEvent(`The phone is connected with ${peripheral.name}`);
   }
 
-  /** Called when the phone or the device disconnects, or when the device is out of range. */
   dropConnection() {
     const { connected } = this;
     this.reset();
@@ -162,7 +161,7 @@ export class BleCentral {
   async write({ deviceId, service }: BleTarget, value: string) {
     const peripheral = this.requireConnected(deviceId);
     await this.wait(MESSAGE_DELAY_MS);
-    // Checks the connection again, because it can break while the phone is sending.
+    // The connection can break while the phone is sending.
     this.requireConnected(deviceId).receive(Buffer.from(value, 'base64'), async (message) => {
       await this.wait(MESSAGE_DELAY_MS);
       const characteristic = peripheral.notifyCharacteristic;

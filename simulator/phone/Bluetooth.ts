@@ -17,7 +17,6 @@ const DISCOVERY_DELAY_MS = 1500;
 
 /** The phone's Bluetooth for locks. The phone advertises, and the lock connects to it. */
 export class Bluetooth {
-  /** False on a phone without Bluetooth. */
   isSupported = true;
   private isPoweredOn = true;
   private connection: { connectedLock: Lock; link: LockLink } | undefined;
@@ -44,7 +43,7 @@ export class Bluetooth {
     }
   }
 
-  /** Called when the app wants to switch Bluetooth on. Returns whether it is on afterwards. */
+  /** Called when the app wants to switch Bluetooth on. */
   switchOn(): boolean {
     if (this.world.phone.facts.os === 'ios') {
       throw new ServiceError('ERROR_BLE_ERROR', 'Only the user can enable Bluetooth');
@@ -119,7 +118,6 @@ export class Bluetooth {
   private handleLockFound(lock: Lock, mode: number, certificateId: string) {
     switch (mode) {
       case ble.BLE_ADVERTISING_BOND_MODE_BIND_F8:
-        // A lock that is already connected doesn't react.
         if (!lock.isConnected) {
           this.connect(lock, certificateId);
           lock.send(ble.BLE_P_CMD_ENTER_ADMIN_PWD_NOTI, encodeId(lock.serial));
@@ -137,7 +135,6 @@ export class Bluetooth {
       }
       case ble.BLE_ADVERTISING_BOND_MODE_UNLOCK:
         this.connect(lock, certificateId);
-        // Despite its name, this message contains the result.
         lock.send(ble.BLE_CMD_REQ_UNLOCK, u16(unlockWithPhone(lock)));
         break;
     }

@@ -5,7 +5,7 @@ import { ServiceError } from '../ServiceError';
 import { perWorld } from '../world/perWorld';
 import type { World } from '../world/World';
 
-/** Milliseconds until the shop is notified of a payment. Undefined if the notice never arrives. */
+/** Milliseconds until the shop is notified of a payment. */
 const delays = { soon: 0, late: 10_000, never: undefined };
 export type PaymentDelay = keyof typeof delays;
 
@@ -21,7 +21,6 @@ export function createOrderString({ orderId, price }: PlacedOrder): string {
 /** The app in which the user pays. Our app is in the background until the user returns. */
 class PaymentApp {
   pendingOrder: PlacedOrder | undefined;
-  /** How soon the shop is notified of a payment. */
   delay: PaymentDelay = 'soon';
   private settle: (isResultKnown: boolean) => void = () => {};
 
@@ -62,8 +61,8 @@ class PaymentApp {
   }
 
   /**
-   * The payment fails because the user doesn't have enough money. The shop learns this at once. Otherwise the
-   * notice could arrive after a second, successful attempt and cancel the paid order.
+   * The payment fails because the user doesn't have enough money. The shop learns this at once, because a
+   * late notice could cancel an order that has been paid in the meantime.
    */
   decline(order: PlacedOrder) {
     order.status = payment.LOCK_SERVICE_ORDER_STATUS.PAY_FAILED;

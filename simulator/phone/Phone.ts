@@ -20,7 +20,6 @@ const appStateTitles: Readonly<Record<AppStateStatus, string>> = {
   background: 'The app is behind others',
 };
 
-/** The phone that runs the app. */
 export class Phone {
   /** Model, system and launch properties. The app reads them when it starts, so changes need a restart. */
   facts: SimulatedPhone = android;
@@ -29,15 +28,12 @@ export class Phone {
   readonly registrationId = randomBytes(8).toString('hex');
   readonly keys: KeyStore;
   readonly files = new PhoneFiles();
-  /** Permissions that the user denies. All others are granted. */
   readonly refusedPermissions = new Set<string>();
-  /** Permissions that the app has requested. */
   readonly requestedPermissions = new Set<string>();
-  /** Phone number of the last user. The phone keeps it even if the app is reinstalled. */
+  /** Phone number of the last sign-in. */
   lastAccount = '';
   /** Features that the app has switched on and must switch off again, such as keeping the screen on. */
   readonly inUse = new Set<string>();
-  /** Lines of the app's log. */
   log: readonly string[] = [];
   private isOnline = true;
   private currentAppState: AppStateStatus = 'active';
@@ -74,7 +70,6 @@ export class Phone {
     }
   }
 
-  /** False until the app has requested the permission. */
   hasPermission(name: string): boolean {
     return this.requestedPermissions.has(name) && !this.refusedPermissions.has(name);
   }
@@ -162,10 +157,9 @@ export class Phone {
     this.world.events.add({ kind: 'push', title, text, notice: JSON.stringify(extras) });
   }
 
-  /** Returns false if the app isn't running. The next start of the app then delivers the notification. */
+  /** If the app isn't running, its next start delivers the notification. Returns whether it is running. */
   tapNotification(notice: string): boolean {
     if (this.isAppRunning) {
-      // The event name of the push service.
       this.emit('JPushMessageModule', 'vosk-notification-click', notice);
     } else {
       this.facts = { ...this.facts, launchProperties: { noticeData: notice } };

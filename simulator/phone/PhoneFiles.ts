@@ -36,7 +36,6 @@ export class PhoneFiles {
     this.write(to, bytes);
   }
 
-  /** Deletes a file, or a folder with its contents. */
   remove(path: string) {
     const plainPath = toPlainPath(path);
     for (const file of this.listFiles(plainPath)) {

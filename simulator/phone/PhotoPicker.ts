@@ -26,7 +26,7 @@ class PhotoPicker {
   ): Promise<PickedImage> {
     const { phone } = this.world;
     const { photo, refusal } = sources[source];
-    // On Android, the app itself requests the permission before this call.
+    // On an iPhone, the picker itself requests the permission.
     const isAllowed = phone.facts.os !== 'ios' || (await phone.requestPermission(source));
     const outcome = isAllowed ? this.outcome : refusal;
     if (outcome !== 'picture') {

@@ -16,7 +16,7 @@ const CONNECT_DELAY_MS = 100;
 /** Part of the sanitizer's advertisement. Both bytes are 1 while the sanitizer can be added. */
 const manufacturerData = ({ isPairing }: Sanitizer) => [1, isPairing ? 1 : 0];
 
-/** The phone's Bluetooth for sanitizers. The phone scans and connects. */
+/** The phone's Bluetooth connection to a sanitizer. */
 class SanitizerRadio {
   private connection: { sanitizer: Sanitizer; link: SanitizerLink } | undefined;
   stopScan = () => {};
@@ -42,12 +42,12 @@ class SanitizerRadio {
       : ble.BLUETOOTH_OPEN_SUCCESS;
   }
 
-  /** Scans for `timeout` milliseconds. Without `address`, reports all sanitizers in range. */
-  startScan(address: string | undefined, timeout: number) {
+  /** Without `address`, reports all sanitizers in range. */
+  startScan(address: string | undefined, timeoutMs: number) {
     this.requirePower();
     this.stopScan();
     const { clock, phone } = this.world;
-    const end = clock.now() + timeout;
+    const end = clock.now() + timeoutMs;
     const scan = () => {
       for (const sanitizer of this.sanitizersInRange) {
         const { address: mac } = sanitizer;
@@ -75,13 +75,11 @@ class SanitizerRadio {
       } else {
         this.connection = { sanitizer, link: this.createLink() };
         sanitizer.connect(this.connection.link);
-        // Means that the phone is connected.
         this.emitState(ble.BIND_SUCCESS);
       }
     });
   }
 
-  /** Called when the phone disconnects or is out of range. */
   disconnect() {
     const wasConnected = this.connection !== undefined;
     this.reset();

@@ -13,7 +13,7 @@ interface ScanRequest {
 class Scanner {
   private pendingCode: string | undefined;
   private request: ScanRequest | undefined;
-  /** The QR codes that the user can scan, by title. The newest is last. */
+  /** By title, newest last. */
   private readonly codes = new Map<string, GetQrText>();
 
   constructor(private readonly world: World) {
@@ -35,9 +35,8 @@ class Scanner {
     }
   }
 
-  /** Adds a QR code that the user can scan. */
   addCode(title: string, getText: GetQrText) {
-    // Moves a code that was already added to the end.
+    // If the code exists already, this moves it to the end.
     this.codes.delete(title);
     this.codes.set(title, getText);
   }
@@ -59,7 +58,6 @@ class Scanner {
     request?.onScanned(code);
   }
 
-  /** What the user sees. Undefined while the scanner is closed. */
   get view() {
     return this.request && { prompt: this.request.prompt, codes: this.visibleCodes() };
   }

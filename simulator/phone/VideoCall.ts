@@ -17,7 +17,6 @@ const LATE_JOIN_DELAY_MS = 8000;
 const PICTURE_DELAY_MS = 300;
 const HEARTBEAT_INTERVAL_MS = 2000;
 
-/** The user ID of every lock in a video call. */
 const LOCK_USER_ID = 1;
 
 type Report = (event: VideoCallEvent, picture?: string) => void;

@@ -15,7 +15,6 @@ const modules = perWorld((world) => {
   return byName;
 });
 
-/** Runs an operation of a native module for the app. Errors are part of the result. */
 export async function callModule(
   world: World,
   { id, module, operation, args }: PhoneCall,

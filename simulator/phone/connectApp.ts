@@ -3,7 +3,7 @@ import type { WebSocket } from 'ws';
 import type { World } from '../world/World';
 import { callModule } from './callModule';
 
-/** Called when an app has started. Connects its WebSocket to the simulated phone. */
+/** Connects an app that has started to the simulated phone. */
 export function connectApp(world: World, socket: WebSocket) {
   const send = (message: PhoneMessage) => socket.send(JSON.stringify(message));
   send({ phone: world.phone.handleAppStart() });

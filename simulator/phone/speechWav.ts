@@ -35,7 +35,7 @@ function sampleAt(seconds: number): number {
   );
 }
 
-/** Returns the duration in seconds. Throws if the file isn't a WAV file. */
+/** Returns the duration in seconds. */
 export function getWavDuration(file: Uint8Array): number {
   const bytes = Buffer.from(file);
   if (bytes.toString('latin1', 0, 4) !== 'RIFF') {

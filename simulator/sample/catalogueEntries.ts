@@ -5,20 +5,16 @@ import { hotspotNamePrefix, type LockModel } from './lockModels';
 import { localisedFields, translations } from './translations';
 import { createProfileUrl, picture } from './urls';
 
-/**
- * Returns the folder of a model's profiles. An entry can cover several models, such as "F8/F8H". Their folder
- * is named after the first one.
- */
+/** Returns the folder of a model's profiles: "F8" for "F8/F8H", "U3M" for "U3M+". */
 const getFolder = (model: string) => model.split('/')[0]?.replace(/[^\w-]/g, '') ?? '';
 
 const manualUrl = (page: string) => `${settings.brandUrl}/manuals/${page}.html`;
 
 const toTwoDigits = (position: number) => String(position).padStart(2, '0');
 
-/** These locks receive the binding code from the cloud. On all others, the user types it on the lock. */
+/** These locks receive the binding code from the cloud, so the user doesn't have to type it. */
 const modelsWithAutomaticCode = new Set(['W7', 'U3M+']);
 
-/** The catalogue entry of the lock model at position `index`. */
 export const lockEntry = (lock: LockModel, index: number) => {
   const { model, addMethod } = lock;
   const folder = getFolder(model);
@@ -60,7 +56,6 @@ export const lockEntry = (lock: LockModel, index: number) => {
   } satisfies DeviceProfile;
 };
 
-/** The R-M2 has no screen for a QR code, so the phone searches for it over Bluetooth. */
 const sanitizerModels = [
   { model: 'R-M3', addMethod: 'ScanQR', guide: sanitizerQrGuide },
   { model: 'R-M2', addMethod: 'ScanBle', guide: sanitizerBleGuide },
@@ -103,7 +98,6 @@ export const sanitizerEntries = sanitizerModels.map(({ model, addMethod, guide }
   UIProfile: createProfileUrl('10001', model, 'UIProfile_C'),
   BleMark: model,
   BleManufacturerId: '0101',
-  /** How a phone finds the device over Bluetooth and communicates with it. */
   advInfo: {
     advNameMark: model,
     notifyServiceUUID: `7a1c0001${uuidSuffix}`,
@@ -112,7 +106,6 @@ export const sanitizerEntries = sanitizerModels.map(({ model, addMethod, guide }
     sendCharacteristicUUID: `7a1c0003${uuidSuffix}`,
     bleManufacturerId: '0101',
   },
-  // These IDs are part of the QR code that adds a device of this model.
   manufacturerId: '02',
   deviceClassId: '02',
   deviceSubclassId: '01',

@@ -43,8 +43,6 @@ const statusSlots = {
   },
 };
 
-// The containers of a device's detail screen
-
 export const logo = (name: string): Container => ({
   Category: 'DeviceLogoContainer',
   Icon: picture(name),

@@ -10,10 +10,7 @@ const DAY = 24 * HOUR;
 
 const digest = (text: string) => createHash('md5').update(text).digest('hex');
 
-/**
- * The cloud has two IDs for each device, `devId` and `deviceId`. They and the serial must not change, because
- * the phone stores data under them.
- */
+/** The IDs must stay the same after a restart of the simulator, because the app stores data under them. */
 const createIds = (nickname: string, serialPrefix: string) => ({
   sn: (serialPrefix + digest(nickname)).slice(0, 16).toUpperCase(),
   devId: digest(`devId of ${nickname}`).slice(0, 16),
@@ -33,10 +30,10 @@ export function lockRow({ model, nickname, state, oldKey, shared }: (typeof samp
     architectureType: lockModel.family,
     nickname,
     master: !shared,
-    // A `USE_LOCAL_KEY_TYPE`: where the phone's key for the lock is stored.
+    // Where the phone's key for the lock is. 0: in the phone's key store. 1: in the key service.
     connectType: oldKey ? 0 : 1,
     ...profilesOf(model),
-    // `showType` 0: the user can use the lock. The app ignores `status`.
+    // `showType` 0: the phone can use the lock.
     extData: { showType: 0, status: 1, ...state },
   };
 }

@@ -63,7 +63,6 @@ export const appInfo = {
   appPhotoUrl: picture('product-photo'),
 };
 
-/** The guides on the help screen. */
 export const productGuides = catalogue.map(({ ProductName, ProductManualURL }) => ({
   guideTitle: ProductName,
   guideUrl: ProductManualURL,

@@ -10,7 +10,6 @@ const appearance = (icon: string, en: string, zhCN: string, zhHK?: string): Appe
   names: translations(en, zhCN, zhHK),
 });
 
-/** Icons and names of the features on a lock's detail screen. */
 export const featureAppearances = {
   BleUnlock: appearance('icon-ble-unlock', 'BLE Unlock', '蓝牙开锁', '藍牙開鎖'),
   RemoteUnlock: appearance('icon-remote-unlock', 'Remote Unlock', '远程开锁', '遠端開鎖'),

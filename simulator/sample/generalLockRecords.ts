@@ -50,7 +50,7 @@ const operationByRobin = (type: number, data: object): Event => ({
   data: { uid: 101, userNickname: 'Robin', result: 0, ...data },
 });
 
-/** `type` and `optType` are the cloud's numbers. The texts for them are in `generallock/records`. */
+/** `generallock/types.ts` in the app describes the types and their data. */
 const events: readonly Event[] = [
   { ...unlocked(key.FINGER_KEY), ...visitor },
   // The lock was locked.
@@ -129,7 +129,6 @@ const buildingEvents: readonly Event[] = [
   { type: 25, data: roomCard },
 ];
 
-/** The cloud rates each alarm with an `importanceLevel`. The app ignores it for General locks. */
 const warning = (alarmType: number, subtype?: number, importanceLevel = 1) => ({
   alarmType,
   importanceLevel,
@@ -183,10 +182,9 @@ const addTimes = <Row>(rows: readonly Row[], deviceId: string, now: number, hour
     return { ...row, id: index + 1, deviceId, time, ctime: time * 1000 };
   });
 
-/** The cloud stores records for 30 days. The sample has one every three hours. */
+/** One record every three hours, for the 30 days that the cloud stores them. */
 const RECORD_COUNT = (30 * 24) / 3;
 
-/** `events`, repeated until there are enough records. */
 const eventsOfMonth = Array.from({ length: RECORD_COUNT }, () => events)
   .flat()
   .slice(0, RECORD_COUNT);

@@ -113,8 +113,7 @@ const generalLockFeatures = simpleFeatures(
   'SupportUpdateLockUserName',
 );
 
-/** Features that only some models have. */
-const ownFeatures: Record<string, Feature[]> = {
+const featuresByModel: Record<string, Feature[]> = {
   F8C: simpleFeatures(
     'CPUCardUnlock',
     'ICCardUnlock',
@@ -161,7 +160,6 @@ const ownFeatures: Record<string, Feature[]> = {
     { Code: 'DeviceDynamic', ShowPicOperationRecordType: [0, 18] },
     { Code: 'RemoteParameterSet', Version: 1 },
     { Code: 'BackupBattery' },
-    // The lock also accepts the keys of its building.
     {
       Code: 'BJ6Solution',
       AuthTypeList: [
@@ -186,7 +184,7 @@ const ownFeatures: Record<string, Feature[]> = {
   W7: [
     ...generalLockFeatures,
     ...themes,
-    // A hardware variant for which some cloud requests differ.
+    // A hardware variant of General locks.
     { Code: 'ArchitectureType', SubSolution: 'PRW7' },
     visitorPictures,
     { Code: 'RemoteParameterSet', Version: 2 },
@@ -210,7 +208,6 @@ const ownFeatures: Record<string, Feature[]> = {
  */
 const modelsWithWebPages = ['W7'];
 
-/** The features profile of a lock model. */
 export function lockFeatures({ model, addMethod }: LockModel): Feature[] {
   const implementation = modelsWithWebPages.includes(model) ? { Implementation: 'H5' } : {};
   const mainFeatures = Object.entries(protocols[addMethod]).map(([Code, Local]) => ({
@@ -222,6 +219,6 @@ export function lockFeatures({ model, addMethod }: LockModel): Feature[] {
     ...simpleFeatures('UserList', 'KeyList', 'LogUpload', 'Online', 'Battery', 'Name'),
     ...simpleFeatures('PwdUnlock', 'FingerUnlock'),
     ...mainFeatures,
-    ...(ownFeatures[model] ?? []),
+    ...(featuresByModel[model] ?? []),
   ];
 }

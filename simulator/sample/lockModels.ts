@@ -1,12 +1,11 @@
 import type { LockAddMethod } from './addGuides';
 
 export interface LockModel {
-  /** As in the device catalogue. Some entries cover several models. */
+  /** One or several models, such as "F8/F8H/F8H Pro". */
   readonly model: string;
-  /** Serial numbers of the model start with this. */
   readonly serialPrefix: string;
   readonly family: 'Tolvin' | 'General' | 'D1';
-  /** Code of the hardware structure. The lock sends it to the app. */
+  /** Hardware code that the lock sends to the app. */
   readonly structure: string;
   readonly addMethod: LockAddMethod;
   readonly minAppVersion?: string;
@@ -33,10 +32,6 @@ const lock = (
 
 export const hotspotNamePrefix = (model: string) => `TL_${model}_`;
 
-/**
- * The lock models, in the order of the catalogue. The columns are the name, the serial prefix, the family,
- * the structure, the add method, the picture, and the minimum app version.
- */
 export const lockModels = [
   lock('M4R', 'E2', 'Tolvin', 'TLLMX01', 'TLScanQR', 'lock-m4'),
   lock('L7/L7X', 'D1', 'D1', 'L7', 'TLSoftAP', 'lock-l7'),

@@ -93,7 +93,7 @@ const detailScreen = (lock: LockModel) => {
   return [...overview(lock), tile('RemoteUnlock', 'MIDDLE'), ...usualTiles, logContainer()];
 };
 
-/** The button on a lock's card in the device list. It depends on how the lock is added. */
+/** The button on a lock's card in the device list. */
 const quickFeatures: Record<LockAddMethod, Feature> = {
   TLNormalKeyboardBle: 'BleUnlock',
   TLScreenBle: 'BleUnlock',
@@ -104,7 +104,6 @@ const quickFeatures: Record<LockAddMethod, Feature> = {
   GeneralScanQR: 'RemoteVideo',
 };
 
-/** The UI profile of a lock model. */
 export function lockScreens(lock: LockModel): UIProfile {
   const quickFeature = quickFeatures[lock.addMethod];
   return {

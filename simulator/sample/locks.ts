@@ -3,7 +3,6 @@ import type { DeviceState } from '@orsel/devices/DeviceRow';
 interface SampleLock {
   readonly model: string;
   readonly nickname: string;
-  /** The last state known to the cloud. `DeviceState` explains the numbers. */
   readonly state: DeviceState;
   /** Added with an older version of the app, which stored the key for the lock in the phone's key store. */
   readonly oldKey?: true;

@@ -8,7 +8,7 @@ const setting = (optType: number, status: '0' | '1', utime: number): RemoteSetti
   mop: CONSTANT.GENERAL_LOCK_MOP.RemoteSetting,
   optType,
   status,
-  // The requested value. It equals `status`, because no change is pending.
+  // Equal to `status`: no change is pending.
   tmpStatus: status,
   utime,
 });

@@ -3,7 +3,6 @@ import type { FeaturesProfile } from '@orsel/devices/profiles/FeaturesProfile';
 const language = (Code: number, Desc: string) => ({ Code, Desc });
 const anyVersion = { MinVersion: '', MaxVersion: '' };
 
-/** The features profile of the sanitizers. */
 export const sanitizerFeatures: FeaturesProfile = [
   {
     Code: 'GlobalizationList',

@@ -140,7 +140,6 @@ const homeCard = (icon: string) => ({
   IsDisplayNotification: true,
 });
 
-/** Returns the UI profile for a sanitizer in an accessory, or without one. */
 function createProfile(
   icon: string,
   name: Translations,
@@ -187,10 +186,7 @@ const createCarProfile = (name: Translations) =>
     'icon-car-base',
   );
 
-/**
- * The UI profile of the sanitizers. The fields at the top level are for accessories without a profile of
- * their own.
- */
+/** The fields at the top level are for accessories without a profile of their own. */
 export const sanitizerScreens: UIProfile = {
   ...standAlone,
   StandAloneSceneUIProfile: standAlone,

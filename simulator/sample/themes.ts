@@ -22,7 +22,6 @@ const theme = (
   themeDesc: JSON.stringify({ ver: 4, url: picture(drawing), fileType }),
 });
 
-/** The themes of a General lock. The last one is animated. */
 export const sampleThemes: readonly ThemeRow[] = [
   theme(1, 'Dawn', 'theme-dawn', type.DEFAULT_THEME),
   theme(2, 'Night', 'theme-night', type.INNER_THEME),

@@ -1,6 +1,5 @@
 import type { LocaleCode } from '@orsel/i18n/Local';
 
-/** A text in the app's languages. */
 export type Translations = Readonly<Record<LocaleCode, string>>;
 
 export const translations = (en: string, zhCN: string, zhHK = zhCN): Translations => ({

@@ -71,12 +71,10 @@ export class Wifi {
     return network !== undefined;
   }
 
-  /** The phone joins the home network again. */
   leave() {
     this.joined = this.home;
   }
 
-  /** Switches the home router to another channel. The hotspots of locks on this network then switch, too. */
   changeHomeChannel(channel: number) {
     this.home.channel = channel;
     for (const listener of this.channelListeners) {

@@ -23,7 +23,6 @@ export interface EventDetails {
   readonly text?: string;
   /** The code in an SMS. */
   readonly code?: string;
-  /** The URL of an opened link. */
   readonly url?: string;
   /** Sent to the app when the user taps the notification. */
   readonly notice?: string;
@@ -39,12 +38,12 @@ export interface WorldEvent extends EventDetails {
 const MAX_EVENTS = 500;
 const WAIT_TIMEOUT_MS = 20_000;
 
-/** All events in a world, oldest first. The panel and the tests read them. */
+/** The latest events in a world, oldest first. The panel and the tests read them. */
 export class EventLog {
   private events: readonly WorldEvent[] = [];
   /**
-   * Starts with the current time, so that IDs keep rising when the world is reset. After a
-   * reconnect, the panel only receives events with a higher ID than its last one.
+   * Starts with the current time, so that IDs also rise when the world is reset. After a reconnect, the panel
+   * only receives events with a higher ID than its last one.
    */
   lastId = Date.now();
   private readonly listeners = new Set<(event: WorldEvent) => void>();

@@ -14,7 +14,6 @@ interface Times {
 
 /** In milliseconds. */
 const paces = {
-  /** A normal home network. */
   usual: { network: [75, 200], device: [100, 400], joining: [2000, 4000] },
   slow: { network: [500, 1250], device: [800, 1500], joining: [6000, 10_000] },
   /** For tests. Devices take 20 ms, so that the app's call returns before their answer arrives. */

@@ -8,7 +8,7 @@ import { EventLog } from './EventLog';
 export class World {
   readonly clock = new Clock();
   readonly events = new EventLog(this.clock);
-  /** Creation time, with which the event IDs start. A reset changes it, and the panel then reloads. */
+  /** Creation time. After a reset it is different, which makes the panel reload. */
   readonly born = this.events.lastId;
   ended = false;
   private readonly cleanups: (() => void)[] = [];

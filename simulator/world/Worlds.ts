@@ -24,8 +24,7 @@ export class Worlds {
     if (id === 'sample') {
       seedSampleWorld(world);
     }
-    // After a reset, the browser still has the app's data from the previous run. `wipe` makes the app delete
-    // this data at its next start.
+    // After a reset, the browser still has the app's data from the previous run.
     if (existing) {
       world.phone.wipe();
     }

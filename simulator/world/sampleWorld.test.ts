@@ -28,8 +28,8 @@ test("opens a lock remotely with the phone's own key, and uses the key service a
 
   const visit = ringAtDoor(world, sn, 'photo');
   const task = await unwrap(tolvinLocks().getRemoteUnlockTask({ lockSn: sn, deviceId: '' }));
-  // In the app, this comes from the lock's features. '135790' is the lock's management password.
   const remoteUnlockEntry = { Local: 'RemoteUnlockNormal' };
+  // '135790' is the lock's management password.
   await unwrap(
     tolvinLocks().optNormalRemoteUnlockTask(task, '135790', KEYSTORE, remoteUnlockEntry),
   );

@@ -23,8 +23,7 @@ export function seedSampleWorld(world: World) {
       ? getGeneralLock(world.lock({ model: row.deviceModel, serial: row.sn }), row)
       : { cardRow: () => row };
   });
-  // The sign-in screen preselects China (86) in Chinese and Thailand (66) in English. The phone number has an
-  // account in both countries.
+  // The sign-in screen preselects China (86) or Thailand (66), depending on the language.
   for (const countryCode of ['86', '66']) {
     const owner = world.account(phoneNumber, { countryCode, nickName: 'Robin', ownKey: true });
     owner.addDevices(...ownedDevices);
@@ -47,7 +46,7 @@ export function seedSampleWorld(world: World) {
       world.d1Lock({ serial: sn, password: '246810' });
     }
   }
-  // Sets this computer's time zone on the locks. By default, they use China's.
+  // By default, the locks have China's time zone.
   lockRegistry(world).all.forEach(setClock);
   // The user stands at a lock that the phone can manage over Bluetooth.
   lockRegistry(world).current = lockRegistry(world).findByModel('F8C');

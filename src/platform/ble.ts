@@ -47,8 +47,7 @@ export const ble: BleCentral = {
     // The default mode scans only a tenth of the time, which is too slow for a waiting user.
     const options = { allowDuplicates, scanMode: ScanMode.LowLatency };
     await Promise.all([
-      // A previous scan that failed was never stopped. This removes its handler, which would receive these
-      // devices too.
+      // Removes the handler of a failed scan, which would receive these devices too.
       getManager().stopDeviceScan(),
       getManager().startDeviceScan(null, options, (error, device) =>
         handler(error, device && toScannedDevice(device)),

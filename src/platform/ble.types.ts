@@ -4,7 +4,6 @@
  */
 export interface BleCentral {
   state(): Promise<BleState>;
-  /** Returns an unsubscribe function. */
   onStateChange(handler: (state: BleState) => void): () => void;
   /**
    * Scans for all devices. With `allowDuplicates`, reports every advertisement of a device, not only the
@@ -22,7 +21,6 @@ export interface BleCentral {
   discover(deviceId: string): Promise<GattService[]>;
   characteristics(deviceId: string, service: string): Promise<BleCharacteristic[]>;
   write(target: BleTarget, value: string, withResponse: boolean): Promise<void>;
-  /** Subscribes to changes of a characteristic. Returns an unsubscribe function. */
   monitor(
     target: BleTarget,
     handler: (error: BleFailure | null, value: string | null) => void,

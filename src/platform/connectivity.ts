@@ -7,10 +7,9 @@ import {
 import type { Connectivity } from './connectivity.types';
 
 let isConfigured = false;
-/** True if the phone was online at the last report. */
 let wasConnected = true;
 
-/** Stops the package from sending a request to Google every few seconds on iOS. */
+/** Stops the package from regularly sending a request to Google on iOS. */
 function configureOnce() {
   if (!isConfigured) {
     isConfigured = true;

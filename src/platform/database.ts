@@ -59,7 +59,6 @@ export async function deleteDatabase(path: string): Promise<void> {
   }
 }
 
-/** Returns the names of the databases in a folder, or an empty array if the folder doesn't exist. */
 export async function listDatabases(folder: string): Promise<string[]> {
   const directory = new Directory(Paths.document, folder);
   const files = directory.exists ? directory.list().filter((entry) => entry instanceof File) : [];

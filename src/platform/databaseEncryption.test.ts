@@ -14,7 +14,6 @@ jest.mock('./encryptionKey', () => ({ encryptionKey: async () => ({ hex: 'ab', i
 // Without the extension, tests get `database.web.ts`.
 const phoneDatabase: typeof import('./database') = jest.requireActual('./database.ts');
 
-/** Returns a database. If `readError` is set, reading it fails with this message. */
 function mockDatabase({ readError = '', cipher = [{ cipher_version: '4' }] as object[] } = {}) {
   const execAsync = async (sql: string) => {
     if (readError && sql.startsWith('SELECT')) {

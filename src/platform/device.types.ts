@@ -5,7 +5,6 @@ export interface Insets {
   right: number;
 }
 
-/** The phone that runs the app. Its properties are known before the first screen. */
 export interface DeviceInfo {
   os: 'android' | 'ios';
   /** Android's API level; 0 on iOS. */
@@ -18,7 +17,7 @@ export interface DeviceInfo {
   /** For example "2.10.0". */
   appVersion: string;
   buildNumber: string;
-  /** A language tag with hyphens, e.g. "zh-Hans-CN". May be empty. */
+  /** A language tag with hyphens, e.g. "zh-Hans-CN". */
   locale: string;
   statusBarHeight: number;
   insets: Insets;

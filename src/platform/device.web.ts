@@ -1,7 +1,6 @@
 import type { DeviceInfo } from './device.types';
 import { simulatedPhone } from './simulated/phone';
 
-/** Reads everything from the simulated phone, which can be an Android phone or an iPhone. */
 export const device: DeviceInfo = {
   get os() {
     return simulatedPhone().os;

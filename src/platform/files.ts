@@ -2,7 +2,6 @@ import { Directory, File, Paths, UploadType } from 'expo-file-system';
 import type { DeviceFiles, DeviceFolders } from './files.types';
 import { resolveUrl } from './resolveUrl';
 
-/** Aborts an upload after this time without progress. Slow uploads continue. */
 const UPLOAD_STALL_TIMEOUT_MS = 15_000;
 /** Not "background": on iOS, such a session waits for a network for days before it fails. */
 const sessionType = 'foreground';
@@ -14,7 +13,6 @@ export const folders: DeviceFolders = {
   get caches() {
     return pathFromUri(Paths.cache.uri);
   },
-  // In the app's private storage. Other apps could read Android's shared storage.
   get externalFiles() {
     return `${this.documents}/external`;
   },

@@ -18,7 +18,7 @@ export interface DeviceFiles {
 export interface DeviceFolders {
   documents: string;
   caches: string;
-  /** For large files on Android. Private to the app, in spite of the name. */
+  /** Files of older versions of the app on Android. The app only deletes them. */
   externalFiles: string;
   /** Contains the results of `imageEditor`. */
   editedImages: string;

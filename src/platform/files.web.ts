@@ -8,5 +8,4 @@ export const folders: DeviceFolders = {
   editedImages: '/app/caches/edited',
 };
 
-/** The files are on the simulated phone, where its native modules can read them. */
 export const files: DeviceFiles = simulatedFacility('Files');

@@ -33,7 +33,7 @@ const url = 'https://cloud.example/api/x';
 const networkError = new TypeError('Network request failed');
 
 test('returns responses with any status and throws the same error for all network failures', async () => {
-  // Phones have no `AbortSignal.timeout`.
+  // React Native has no `AbortSignal.timeout` of its own.
   jest.spyOn(AbortSignal, 'timeout').mockImplementation(() => {
     throw new TypeError('undefined is not a function');
   });

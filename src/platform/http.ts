@@ -4,11 +4,10 @@ import { resolveUrl } from './resolveUrl';
 import { startTimeout } from './startTimeout';
 
 const DEFAULT_TIMEOUT_MS = 60_000;
-/** Files may take longer on a slow network. */
 const UPLOAD_TIMEOUT_MS = 180_000;
 
-// `httpRequest` and `httpUpload` throw a TypeError "Network request failed" if there is no response. On
-// phones, this also happens if the certificate of a platform server isn't from the pinned authority
+// Both functions throw a TypeError "Network request failed" if there is no response. On phones, they also
+// throw it if the certificate of a platform server isn't from the pinned authority
 // (plugins/withNetworkRules.js).
 
 export const httpRequest = ({ url, timeout, signal, ...options }: HttpRequest) =>
@@ -32,7 +31,6 @@ async function send(
   timeout = DEFAULT_TIMEOUT_MS,
   signal?: AbortSignal,
 ): Promise<HttpResponse> {
-  // React Native has neither `AbortSignal.timeout` nor `AbortSignal.any`.
   const controller = new AbortController();
   // Ends the wait even if the phone can't abort a response that has begun.
   const aborted = new Promise<never>((_, reject) => {

@@ -2,7 +2,7 @@ export interface ImagePicker {
   openCamera(options: PickerOptions): Promise<PickedImage>;
   openAlbum(options: PickerOptions): Promise<PickedImage>;
   /**
-   * Call it for each picked image that is no longer needed. Their temporary files are deleted when no image
+   * Call this for each picked image that is no longer needed. The temporary files are deleted when no image
    * is in use any more.
    */
   discard(path: string): Promise<void>;

@@ -1,7 +1,6 @@
 import { Keyboard, type KeyboardEvent, Platform } from 'react-native';
 import { device } from './device';
 
-/** Calls `handler` when the phone's keyboard has appeared or disappeared. */
 export function addKeyboardListener(handler: (isShown: boolean) => void): () => void {
   const showSubscription = Keyboard.addListener('keyboardDidShow', () => handler(true));
   const hideSubscription = Keyboard.addListener('keyboardDidHide', () => handler(false));

@@ -2,7 +2,6 @@ import { simulatedFacility } from './simulated/facilities';
 
 const phone = simulatedFacility('Keyboard');
 
-/** Calls `handler` when the phone's keyboard has appeared or disappeared. */
 export function addKeyboardListener(handler: (isShown: boolean) => void): () => void {
   return phone.addListener('change', handler);
 }

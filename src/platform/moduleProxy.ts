@@ -25,6 +25,5 @@ export function createModuleProxy<Contract extends object, Events extends object
       return Reflect.get(target, name);
     },
   });
-  // The type can't be checked: the methods are created at run time.
   return proxy as NativeModule<Contract, Events>;
 }

@@ -52,7 +52,6 @@ test('publishes only while connected, and receives messages without subscribing'
 
   const [text, from] = await received;
   expect(text).toBe('on');
-  // Sends only to this client, which hasn't subscribed to the topic.
   from?.publish({ topic: 'phone', payload: 'thanks', qos: 0, retain: false } as never, () => {});
   expect(await message).toEqual(['phone', 'thanks']);
 });

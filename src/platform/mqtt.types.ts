@@ -4,7 +4,6 @@ export interface MqttBroker {
   clientId: string;
   userName: string;
   password: string;
-  /** Uses TLS. */
   isSecure?: boolean;
 }
 

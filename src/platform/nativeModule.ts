@@ -25,8 +25,7 @@ export function nativeModule<Contract extends object, Events extends object = No
       if (!module) {
         return () => undefined;
       }
-      // The cast is safe: all modules of the app that have events also have `addListener` and
-      // `removeListeners`, which `NativeEventEmitter` needs.
+      // `NativeEventEmitter` needs `addListener` and `removeListeners`. All modules with events have them.
       const subscription = new NativeEventEmitter(module as EventModule).addListener(
         event,
         handler,

@@ -2,7 +2,6 @@ import { simulatedFacility } from './simulated/facilities';
 
 const phone = simulatedFacility('Links');
 
-/** Opens a URL such as "tel:…" in another app. */
 export function openUrl(url: string): Promise<void> {
   return phone.openURL(url);
 }

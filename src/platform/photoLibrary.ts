@@ -3,7 +3,6 @@ import type { PhotoLibrary } from './photoLibrary.types';
 import { resolveUrl } from './resolveUrl';
 
 export const photoLibrary: PhotoLibrary = {
-  // `kind` isn't needed: the library recognizes photos and videos by their file extension.
   async save(path) {
     // `true` requests permission only to add photos, not to read them.
     const { granted } = await requestPermissionsAsync(true);

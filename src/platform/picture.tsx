@@ -18,7 +18,6 @@ export function Picture({ url, fit = 'cover', ...others }: PictureProps) {
   return <Image source={resolveUrl(url)} contentFit={fit} accessibilityLabel="" {...others} />;
 }
 
-/** Returns the URLs that are in the cache. */
 export async function findCachedPictures(urls: string[]): Promise<string[]> {
   const paths = await Promise.all(urls.map((url) => Image.getCachePathAsync(resolveUrl(url))));
   return urls.filter((_, index) => paths[index]);

@@ -1,4 +1,3 @@
-/** Returns cryptographically secure random bytes. */
 export function randomBytes(length: number): Uint8Array {
   return globalThis.crypto.getRandomValues(new Uint8Array(length));
 }

@@ -9,7 +9,7 @@ import { WaitForInsets } from './windowInsets';
 /** Prepares the app and calls `ready`. In a browser, the simulated phone has to connect first. */
 export function startPlatform(ready: () => void) {
   if (!globalThis.crypto) {
-    // Hermes has no `crypto`, but a cipher package needs it as soon as it is imported.
+    // Hermes has no `crypto`. Without it, importing sm-crypto throws an error.
     Object.assign(globalThis, { crypto: { getRandomValues } });
   }
   // In development, warnings would cover the screens. They are still in the log.

@@ -4,8 +4,7 @@ import { worldFromPageUrl } from './simulated/world';
 
 /** Calls `ready` when the simulated phone is connected. */
 export async function startPlatform(ready: () => void) {
-  // Waits until the bundle has run, because adding styles earlier is slow while DevTools or a test is
-  // connected: the browser would parse the whole bundle again to find the line that adds them.
+  // Waits until the bundle has run. Adding styles earlier is slow while DevTools or a test is connected.
   await null;
   const entering = enterWorld(worldFromPageUrl());
   // Enables `import()`.

@@ -14,7 +14,7 @@ export function connectTcp(
   };
   const options = { host, port, connectTimeout: timeout };
   const socket = TcpSocket.createConnection(options, () => listener.onOpen());
-  // `data` is a string only if an encoding is set. None is set here.
+  // `data` is a string only if an encoding is set.
   socket.on('data', (data) => typeof data !== 'string' && listener.onData(data));
   // The package passes a string, although its types declare an `Error`.
   socket.on('error', (reason: unknown) => handleClose(new Error(String(reason))));

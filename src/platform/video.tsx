@@ -67,7 +67,7 @@ function configure(engine: IRtcEngine, appId: string) {
   engine.enableVideo();
   engine.enableLocalVideo(false);
   engine.setClientRole(ClientRoleType.ClientRoleBroadcaster);
-  // 0 is the service's standard audio format, which the locks use.
+  // A private setting of the video service: the audio format of the locks.
   engine.setParameters(JSON.stringify({ 'che.audio.custom_payload_type': 0 }));
   engine.setAudioProfile(AudioProfileType.AudioProfileMusicHighQualityStereo);
   // iPhones play the lock's sound too loud and record too quietly.

@@ -28,7 +28,6 @@ export type VideoCallEvent =
   | { readonly type: 'heartbeat' }
   /** The first video frame of a participant is ready. */
   | { readonly type: 'picture'; readonly userId: number }
-  /** A participant has left. */
   | { readonly type: 'left'; readonly userId: number }
   /** The connection is lost. The service reconnects automatically. */
   | { readonly type: 'reconnecting' }
@@ -38,7 +37,6 @@ export type VideoCallEvent =
   | { readonly type: 'snapshot'; readonly filePath?: string };
 
 export interface RemoteVideoViewProps {
-  /** ID of the participant. */
   userId: number;
   style?: StyleProp<ViewStyle>;
 }

@@ -9,7 +9,6 @@ let lastId = 0;
 /** Picture URLs by user ID of the participants. */
 const pictures = new Map<number, string>();
 
-/** Joins a channel of the simulated video service. `appId` identifies this app there. */
 export function joinVideoCall(
   appId: string,
   channel: VideoChannel,

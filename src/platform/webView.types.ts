@@ -19,7 +19,6 @@ export interface WebViewProps {
   onLoadEnd?: () => void;
   /** Called when a page can't be loaded, or keeps crashing. */
   onLoadError?: () => void;
-  /** Called when the server responds with an error status. */
   onHttpError?: (status: number) => void;
   /** Called before the page opens a URL. Return false to stay on the page. */
   shouldOpen?: (url: string) => boolean;

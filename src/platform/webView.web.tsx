@@ -14,7 +14,7 @@ export function WebView(props: WebViewProps) {
   const { ref, content, style, loading } = props;
   const frame = useRef<HTMLIFrameElement>(null);
   const [state, setState] = useState<'loading' | 'shown' | 'failed'>('loading');
-  /** True after the first call of `onLoadStart`, which doesn't wait for the server, as on a phone. */
+  /** As on a phone, `onLoadStart` is first called before the server responds. */
   const hasCalledOnLoadStart = useRef(false);
   /** True between a page's "start" report and the iframe's "load" event. */
   const isPageLoading = useRef(false);

@@ -94,7 +94,7 @@ export class Engine {
     this.isRunning = false;
   }
 
-  /** Counts the modules that run. The bundle defines each module with the global function `__d`. */
+  /** The bundle defines each of its modules with the global function `__d`. */
   private countModules() {
     type DefineModule = (run: (...args: unknown[]) => unknown, ...others: unknown[]) => void;
     let define: DefineModule;

@@ -6,7 +6,6 @@ import type { World } from '@simulator/world/World';
 export interface PhoneContext {
   readonly world: World;
   readonly os: 'android' | 'ios';
-  /** Origin of the simulator's server. */
   readonly simulatorOrigin: string;
   /** The app's global object. */
   readonly global: Record<string, unknown>;
@@ -17,8 +16,7 @@ export interface PhoneContext {
   /** Emits a React Native device event to the app. */
   emit(event: string, payload?: unknown): void;
   /**
-   * Wraps a callback of the app that a mock calls later. An error in the callback then counts as a crash of
-   * the app.
+   * Wraps a callback of the app that a mock calls later, so that an error in it counts as a crash of the app.
    */
   withCrashHandling<Args extends unknown[]>(
     work: (...args: Args) => unknown,
@@ -99,7 +97,6 @@ export class Emitter {
   release() {}
 }
 
-/** Mocks an Expo module. */
 export const expoModule = (
   name: string,
   createModule: (phone: PhoneContext) => object,

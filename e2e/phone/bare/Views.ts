@@ -30,16 +30,11 @@ export const fakeLayout = {
 
 interface Phone {
   withCrashHandling(dispatch: Dispatch): Dispatch;
-  /** Called when a view has been created or changed. */
   onViewChange(view: View): void;
-  /** Called when the app sends a command to a view. */
   onViewCommand(view: View, command: string, args: unknown[]): void;
 }
 
-/**
- * Mocks Fabric, React Native's renderer (react-native's FabricUIManager.js lists the functions). React never
- * changes a view that is on the screen, but creates a changed copy.
- */
+/** Mocks Fabric, React Native's renderer (react-native's FabricUIManager.js lists the functions). */
 export class Views {
   /** The view tree that React committed last. */
   rootViews: readonly View[] = [];

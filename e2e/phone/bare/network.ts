@@ -4,12 +4,12 @@ import { perWorld } from '@simulator/world/perWorld';
 import type { World } from '@simulator/world/World';
 
 /**
- * How a simulated connection fails. An HTTP response breaks off after its first half: the app gets an error
- * if the connection is "lost", but none if it is "stalled". For TCP and WebSockets, both stop all messages.
+ * An HTTP response that is "lost" fails halfway, and one that is "stalled" never ends. For TCP and
+ * WebSockets, both faults stop all messages.
  */
 export type ConnectionFault = 'lost' | 'stalled';
 
-/** Simulated faults. The pattern matches a URL, or "HOST:PORT" for TCP. */
+/** The pattern matches a URL, or "HOST:PORT" for TCP. */
 export const connectionFaults = perWorld((): Map<RegExp, ConnectionFault> => new Map());
 
 export const findConnectionFault = (world: World, url: string) =>
@@ -42,10 +42,7 @@ export interface HttpResponse {
   readonly fullBody: Promise<Buffer>;
 }
 
-/**
- * Sends an HTTP request from the phone and applies the simulated faults. Rejects if the server can't be
- * reached.
- */
+/** Sends an HTTP request from the phone and applies the simulated faults. */
 export async function sendHttpRequest(
   world: World,
   { method, url, headers = [], body }: Request,

@@ -7,7 +7,7 @@ import { Emitter, type PhoneContext } from './NativeModuleMock';
 const copy = <Value>(value: Value): Value =>
   value === undefined ? value : JSON.parse(JSON.stringify(value));
 
-/** Returns a function that finds a module of the simulated phone by name, for the mocks of native modules. */
+/** Returns a function that finds a module of the simulated phone by name. */
 export function simulatedModules(
   world: World,
   withCrashHandling: PhoneContext['withCrashHandling'],

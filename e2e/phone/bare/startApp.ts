@@ -8,7 +8,6 @@ import { simulatedModules } from './simulatedModules';
 import { type View, Views } from './Views';
 
 interface Options {
-  /** The compiled app. Several phones can use the same script. */
   readonly bundle: Script;
   /** The name under which the bundle registers its root component. */
   readonly component?: string;
@@ -17,13 +16,11 @@ interface Options {
   readonly simulator: string;
   /** Called with warnings and crashes of the app. */
   onProblem(...details: unknown[]): void;
-  /** Called when the app sends a command to a view. */
   onViewCommand?(view: View, command: string, args: unknown[]): void;
 }
 
 export interface RunningApp {
   readonly views: Views;
-  /** Number of the bundle's JavaScript modules that the app has loaded. */
   readonly loadedModuleCount: number;
   end(): void;
 }

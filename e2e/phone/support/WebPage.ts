@@ -25,7 +25,6 @@ interface Phone {
  */
 export class WebPage {
   readonly url: URL;
-  /** Messages from the app that no test has read yet. */
   readonly unreadMessages: Message[] = [];
 
   constructor(
@@ -42,7 +41,7 @@ export class WebPage {
     const state = { url, title: '', canGoBack: false, canGoForward: false };
     this.views.raise(this.view, 'topLoadingStart', { ...state, loading: true });
     try {
-      // Throws if the page can't be reached. Its content isn't needed.
+      // Throws if the page can't be reached.
       await this.fetch(url);
       this.views.raise(this.view, 'topLoadingFinish', { ...state, loading: false });
     } catch (error) {
@@ -51,7 +50,6 @@ export class WebPage {
     }
   }
 
-  /** Downloads a file. The URL may be relative to the page. */
   async fetch(path: string): Promise<string> {
     const { href } = new URL(path, this.url);
     const { fullBody } = await sendHttpRequest(this.phone.world, { method: 'GET', url: href });
@@ -66,7 +64,6 @@ export class WebPage {
     this.views.raise(this.view, 'topMessage', { data, url });
   }
 
-  /** Waits for a message from the app. */
   async waitForMessage(what: string, matches: (message: Message) => boolean): Promise<Message> {
     const message = await this.phone.waitFor(what, () => this.unreadMessages.find(matches));
     this.unreadMessages.splice(this.unreadMessages.indexOf(message), 1);

@@ -4,7 +4,6 @@ import { join } from 'node:path';
 import { Script } from 'node:vm';
 import { bundle } from '../../support/bundle';
 
-/** Folder with the bundles for both platforms. */
 export const bundleFolder = () => process.env.BUILT_PHONES ?? '';
 
 export function loadBundle(os: 'android' | 'ios', folder = bundleFolder()): Script {

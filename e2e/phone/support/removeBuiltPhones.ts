@@ -3,6 +3,5 @@ import { bundleFolder } from './builtPhones';
 
 /**
  * Global teardown. Deletes the folder with the bundles, also if a developer has provided it in BUILT_PHONES.
- * Such a folder can therefore be used only once.
  */
 export default () => rm(bundleFolder(), { recursive: true, force: true });

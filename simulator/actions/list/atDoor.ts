@@ -18,10 +18,6 @@ import {
 
 const group = 'At the door';
 
-/**
- * Lists the passwords of the lock. The app asks for a user's password or the management password, depending
- * on the lock.
- */
 function listPasswords(lock: AnyLock): string {
   if ('users' in lock) {
     const userPasswords = lock.users.map(
@@ -33,7 +29,7 @@ function listPasswords(lock: AnyLock): string {
     ].filter(Boolean);
     return passwords.length > 0 ? `Passwords: ${passwords.join(', ')}` : 'No passwords yet';
   }
-  // A D1 lock stores no users, only one password for remote unlocking.
+  // D1 locks store only one password, for remote unlocking.
   return lock.keys ? `Password: ${lock.keys.unlockPwd}` : '';
 }
 
@@ -82,7 +78,6 @@ export const doorActions = [
     fields: { password: { value: '' } },
     run(lock, { password }) {
       const typed = password.replace(/\s/g, '');
-      // D1 locks have their own method for this.
       const opens = 'typePassword' in lock ? lock.typePassword(typed) : typePassword(lock, typed);
       return { opens };
     },

@@ -12,7 +12,7 @@ const faultsByName: Readonly<Record<string, Fault | undefined>> = {
   expired: { code: errorCodes.ERROR_HTTP_AUTH_EXPIRE },
 };
 
-/** Error codes in the clouds' responses. HTTP statuses are excluded. */
+/** Error codes of the clouds, without HTTP statuses. */
 const errorNames = Object.keys(errorCodes).filter((name) => /^ERR(?!OR_HTTP_\d)/.test(name));
 
 export const failCall = action({

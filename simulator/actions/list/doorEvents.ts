@@ -26,7 +26,6 @@ const alarmChoices = {
   [alarmType.LOCK_UPDATE_READY]: 'New firmware',
 };
 
-/** Everything that can end or answer a visit, except this phone and another ring of the bell. */
 const visitEndings: Readonly<Record<Exclude<Ending, 'replaced'> | 'answeredByOther', string>> = {
   opened: 'Leo opens',
   refused: 'Leo refuses',
@@ -42,11 +41,9 @@ function currentVisit(world: World) {
   return visit && { world, visit };
 }
 
-/** The lock to which the phone is connected. */
 const connectedLock = (world: World) =>
   lockRegistry(world).all.find(({ isConnected }) => isConnected);
 
-/** Most of these are only available during a visit, a live view or a connection. */
 export const doorEvents = [
   actionOn(currentGeneralLock, {
     name: 'raiseAlarm',

@@ -17,7 +17,6 @@ const {
 
 const group = 'The lock itself';
 
-/** `onlineV2` distinguishes locks that are awake (1) and asleep (2). */
 const states = {
   awake: { online: 1, onlineV2: 1 },
   asleep: { online: 1, onlineV2: 2 },
@@ -25,7 +24,6 @@ const states = {
 };
 type State = keyof typeof states;
 
-/** Result codes: 100 = network not found, 181 = key already known, 183 = no key found. */
 const faultModes: Readonly<Record<string, LockFaults | undefined>> = {
   silent: { silent: true },
   busy: { busy: true },
@@ -65,7 +63,7 @@ export const lockActions = [
     group,
     fields: {
       reachable: {
-        // The lock's keep-alive setting. Some commands require it, even if the lock is awake.
+        // `r_video` is the lock's keep-alive setting.
         value: ({ params }) => (params.lock.r_video ? 'yes' : 'no'),
         choices: { yes: 'Yes', no: 'No' },
       },
@@ -85,7 +83,7 @@ export const lockActions = [
     fields: {
       result: {
         value: ({ themes }) => String(themes.nextResult),
-        // The lock's result codes. "Late" means that the change has timed out. The lock never applies it.
+        // Result codes of the lock. After a timeout (103), it never applies the change.
         choices: { 0: 'Taken', 1: 'Refused', 103: 'Late' },
       },
     },
@@ -161,8 +159,6 @@ export const lockActions = [
     title: 'Fetch its orders from the cloud',
     group,
     run(lock) {
-      // General locks fetch tasks. Tolvin locks fetch access changes, which only enable or disable users and
-      // keys.
       const orderCount = asGeneralLock(lock)?.synchronise() ?? applyAccessChanges(lock);
       const done = orderCount === 1 ? '1 order' : `${orderCount} orders`;
       const title = `The ${lock.model} lock has carried out ${done}`;

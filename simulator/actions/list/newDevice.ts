@@ -39,7 +39,6 @@ function addNewLock(world: World, model: string) {
   if (generalLock) {
     // Temporary passwords depend on the lock's clock, which the app doesn't set on General locks.
     setClock(lock);
-    // The scanner lists this code as "The new Z3R lock", for example.
     showQrCode(lock, 'The new', (account) => {
       const text = generalLock.binding?.getQrText(account);
       return text && buildGeneralQrText(model, text);
@@ -124,7 +123,6 @@ export const newDeviceActions = [
         value: 'own',
         choices: {
           own: 'Shows its code',
-          // A QR code on the back, with the Bluetooth address or with the digits of the bar code.
           general: 'Has a general code',
           barCode: 'Has a bar code',
           none: 'Has no screen',

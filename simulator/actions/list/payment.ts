@@ -2,7 +2,6 @@ import { type PaymentDelay, paymentApp } from '../../phone/PaymentApp';
 import type { World } from '../../world/World';
 import { action, actionOn } from '../Action';
 
-/** The payment app and its order, while the app waits for the user to pay. */
 function pendingPayment(world: World) {
   const app = paymentApp(world);
   const order = app.pendingOrder;

@@ -8,7 +8,6 @@ import { actionOn } from '../Action';
 import { sanitizerLabel } from '../sanitizerLabel';
 
 const group = 'Air sanitizer';
-/** The accessories, in this order: none, table base, Ultra base, car controller. */
 const { DAN_JI, DI_ZUO, R_M3_Ultra, XIAN_KONG } = BleConstant.DEVICE_ACCESSORY_TYPE;
 const currentSanitizer = (world: World) => sanitizerRegistry(world).current;
 
@@ -33,7 +32,6 @@ const FIRMWARE_SIZE = 40_000;
 function publishFirmware({ world, row, firmware, firmwareReceiver }: Sanitizer, kind: string) {
   const [major, minor, build] = firmware;
   const next = [major, minor, build + 1] as const;
-  // Old sanitizers need an intermediate package before the new firmware.
   firmwareReceiver.needsIntermediate = kind === 'intermediate';
   const archive = packFirmware(next, FIRMWARE_SIZE, firmwareReceiver.needsIntermediate);
   const release = createRelease(row.deviceModel ?? '', next, archive);

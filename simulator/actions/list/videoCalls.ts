@@ -1,7 +1,6 @@
 import { type VideoTrouble, videoTrouble } from '../../phone/VideoCall';
 import { action } from '../Action';
 
-/** Each label completes the title "Video link". */
 const troubleLabels: Readonly<Record<VideoTrouble, string>> = {
   none: 'Works',
   late: 'Is late',

@@ -2,14 +2,12 @@ import type { KnownPhoneCert, MessageRow } from '@orsel/cloud/api/responses/acco
 import type { DeviceRow } from '@orsel/devices/DeviceRow';
 import type { UserKey } from '../../keys/KeyService';
 
-/** A phone's certificate in the cloud. */
 export interface Certificate extends KnownPhoneCert {
-  /** 0: the key is in the phone's own key store. 1: it is a key of the key service. */
+  /** 0: the phone's own key. 1: the user's key, from the key service. */
   readonly connectType: number;
   readonly publicKey: string;
 }
 
-/** A lock or sanitizer in a user's account. */
 export interface OwnedDevice {
   /** The device's row in the app's device list. */
   cardRow(account: Account): DeviceRow;
@@ -19,15 +17,13 @@ export class Account {
   nickName = '';
   avatarUrl = '';
   quickUnlock = false;
-  /** True until the first sign-in. */
   newUser = true;
-  /** The user's key in the key service. */
   userKey: UserKey | undefined;
   certificates: readonly Certificate[] = [];
   readonly devices: OwnedDevice[] = [];
-  /** Names that the user has given to devices, by serial. */
+  /** By the device's serial. */
   readonly deviceNames = new Map<string, string>();
-  /** Maps the serial of a lock to the `connectType` of the phone key that the lock accepted last. */
+  /** The `connectType` of the phone's key on each lock, by the lock's serial. */
   private readonly connectTypes = new Map<string, number>();
   /** Newest first. */
   messages: readonly MessageRow[] = [];
@@ -38,7 +34,6 @@ export class Account {
     public phoneNumber: string,
   ) {}
 
-  /** Identifies the user in the key service. */
   get fullPhoneNumber(): string {
     return this.countryCode + this.phoneNumber;
   }
@@ -57,7 +52,6 @@ export class Account {
     this.connectTypes.set(sn, connectType);
   }
 
-  /** The app's device list. */
   cardRows(): DeviceRow[] {
     return this.devices.map((device) => {
       const row = device.cardRow(this);

@@ -10,7 +10,7 @@ export interface Session {
   readonly registrationId: string;
 }
 
-/** The signed-in users by session ID. An account can be signed in on one phone at a time. */
+/** An account can only be signed in on one phone at a time. */
 export class Sessions {
   private readonly sessions = new Map<string, Session>();
 

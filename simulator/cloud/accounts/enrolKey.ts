@@ -29,7 +29,6 @@ export function enrolKey(account: Account, key: UserKey, enrolment: Enrolment): 
   return certificate;
 }
 
-/** Gives the certificate a `keyId` that is unique in the account. */
 export function addCertificate(account: Account, certificate: Omit<Certificate, 'keyId'>) {
   const keyId = `${account.userId}${account.certificates.length + 1}`;
   account.certificates = [{ ...certificate, keyId }, ...account.certificates];

@@ -11,7 +11,6 @@ interface Failures {
   readonly last: number;
 }
 
-/** By country code and phone number. */
 const failures = perWorld(() => new Map<string, Failures>());
 
 const lockedOutError = (since: number) =>
@@ -27,13 +26,11 @@ export function throwIfAccountLocked(world: World, fullPhoneNumber: string) {
   if (previous.count >= MAX_ATTEMPTS && age <= LOCKOUT_MS) {
     throw lockedOutError(previous.last);
   }
-  // The account isn't locked any more, or its last wrong code is over an hour old.
   if (previous.count >= MAX_ATTEMPTS || age > HOUR) {
     failures(world).delete(fullPhoneNumber);
   }
 }
 
-/** Returns the error response. If only one or two attempts are left, `failCount` is their number. */
 export function recordFailedLogin(world: World, fullPhoneNumber: string): ServiceError {
   const count = (failures(world).get(fullPhoneNumber)?.count ?? 0) + 1;
   const last = world.clock.now();

@@ -8,7 +8,6 @@ import type { Account } from './Account';
 /** The message broker's client group for the app's users. */
 export const messagingGroup = 'GID_app';
 
-/** Each user's credentials for the message broker. */
 export const messagingLogins = perWorld(() => new Map<Account, MqttInfo>());
 
 export function getMessagingLogin(world: World, account: Account): MqttInfo {

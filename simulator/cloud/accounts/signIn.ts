@@ -3,7 +3,6 @@ import type { World } from '../../world/World';
 import type { Account } from './Account';
 import { sessions } from './Sessions';
 
-/** Signs the account in on a phone, and out on any other. Returns the response for the app. */
 export function signIn(
   world: World,
   account: Account,
@@ -22,8 +21,7 @@ export function signIn(
     quickUnlock: account.quickUnlock,
     keyLabel: userKey?.label,
     userPubKey: userKey?.publicKey,
-    // If another user shares a device with a person who has never signed in, the cloud creates the person's
-    // key. The person's first phone needs `agentPwd` to import it.
+    // If the cloud has created the user's key, the user's first phone needs this password to import it.
     ...(userKey?.agentPassword &&
       account.certificates.length === 0 && {
         isPwdRestoreUserKey: true,

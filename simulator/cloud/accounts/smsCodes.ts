@@ -7,7 +7,6 @@ import type { World } from '../../world/World';
 
 interface SentCode {
   readonly code: string;
-  /** Country code followed by the phone number. */
   readonly fullPhoneNumber: string;
   readonly time: number;
 }
@@ -21,12 +20,9 @@ const texts: Readonly<Record<string, ((code: string) => string) | undefined>> = 
   en: (code) => `${code} is your verification code. It is valid for 5 minutes.`,
 };
 
-/**
- * Maps each secret code to its SMS. The app sends the secret code back together with the code from the SMS.
- */
+/** By `secretCode`, which the app sends back together with the code from the SMS. */
 const sentCodes = perWorld(() => new Map<string, SentCode>());
 
-/** The language that the app has set for each phone number. */
 export const smsLanguages = perWorld(() => new Map<string, string>());
 
 export function sendSmsCode(world: World, fullPhoneNumber: string): SmsCodeResponse {
@@ -67,7 +63,6 @@ export function isValidSmsCode(
 export const deleteSmsCode = (world: World, secretCode: string) =>
   sentCodes(world).delete(secretCode);
 
-/** Deletes a valid code, so that it works only once. */
 export const redeemSmsCode = (
   world: World,
   fullPhoneNumber: string,
@@ -75,9 +70,6 @@ export const redeemSmsCode = (
   code: string,
 ) => isValidSmsCode(world, fullPhoneNumber, secretCode, code) && deleteSmsCode(world, secretCode);
 
-/**
- * Returns the latest code. A request to delete an account doesn't contain the code, only a checksum of it.
- */
 export function lastSmsCode(world: World, fullPhoneNumber: string): string {
   const sent = [...sentCodes(world).values()].filter(
     (sms) => sms.fullPhoneNumber === fullPhoneNumber,

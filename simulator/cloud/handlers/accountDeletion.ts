@@ -6,7 +6,6 @@ import { sessions } from '../accounts/Sessions';
 import { lastSmsCode, sendSmsCode } from '../accounts/smsCodes';
 import { handleCalls } from '../CallHandlers';
 
-/** The app doesn't send the SMS code itself, only a checksum of the session ID and the code. */
 export const accountDeletion = handleCalls(orselAccountCalls, {
   REVOKE_ACCOUNT_REQ(request) {
     const { world, account, session, fields } = request;
@@ -19,6 +18,7 @@ export const accountDeletion = handleCalls(orselAccountCalls, {
 
   SUBMIT_REVOKE_ACCOUNT(request) {
     const { world, account, session, fields } = request;
+    // The request contains only a checksum of the code.
     const code = lastSmsCode(world, account.fullPhoneNumber);
     if (fields.chkval !== checkValueOf(world, session.id + code)) {
       throw new ServiceError('ERROR_HTTP_LOGIN_CODE_ERROR');

@@ -11,10 +11,7 @@ import { requireDeviceBySerial } from '../requireDeviceBySerial';
 
 const { MASTER, NORMAL } = locks.DEVICE_ROLE;
 
-/**
- * Throws if the account doesn't have this lock, or the lock has no keys yet. `keys` are the keys in the lock.
- * `saved` contains the encrypted key in the cloud and the permissions of the users.
- */
+/** `keys`: the keys in the lock. `saved`: the encrypted keys in the cloud, and the users' permissions. */
 function requireD1Lock(request: CloudRequest<{ readonly lockSn: string }>) {
   const { world, fields } = request;
   requireDeviceBySerial(request, fields.lockSn);

@@ -55,10 +55,7 @@ function requireVisit(request: CloudRequest<{ readonly tid: string }>): {
   return { visit, lock };
 }
 
-/**
- * Remote unlocking of D1 locks. The app never sends the lock's password, only a hash that the lock can
- * verify.
- */
+/** The app never sends the lock's password, only a hash that the lock can verify. */
 export const d1RemoteUnlock = handleCalls(d1Calls, {
   GET_REMOTE_UNLOCK_TASK(request) {
     const { world, fields } = request;
@@ -98,8 +95,7 @@ export const d1RemoteUnlock = handleCalls(d1Calls, {
     const isProofOf = (password: string) =>
       hash === digest(digest(lock.serial + visit.rand + password) + uid + operation);
     if (operation === REFUSE) {
-      // A refusal contains no password. Its hash only proves that the phone could decrypt `visit.rand` with
-      // the lock's key.
+      // A refusal contains no password, only a proof that the phone knows the lock's key.
       if (!isProofOf('')) {
         throw new ServiceError('ERROR_SYSTEM_ERROR', "The lock's key is unknown");
       }

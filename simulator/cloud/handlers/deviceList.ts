@@ -4,7 +4,6 @@ import { handleCalls } from '../CallHandlers';
 
 export const deviceList = handleCalls(d1Calls, {
   GET_LOCK_CARD_LIST: ({ account }) => account.cardRows(),
-  /** Contains the URL of the device catalogue. */
   GET_APP_INFO: () => appInfo,
   GET_APP_PRODUCTS_INFO: () => productGuides,
 });

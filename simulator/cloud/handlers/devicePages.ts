@@ -10,10 +10,7 @@ const { post } = createCallBuilders({ envelope: 'A', sessionHeader: 'sessionId' 
 
 /** Calls of the platform's web pages for new locks and voice messages. */
 const devicePageCalls = {
-  /**
-   * The lock's QR code contains the first three fields. `sign` covers the session ID, `tid`, `deviceId` and
-   * the user's ID.
-   */
+  /** The first three fields are from the lock's QR code. */
   PAGE_BIND_LOCK: post('/api/pages/bindLock', {
     deviceId: text,
     tid: text,

@@ -30,14 +30,12 @@ export const doorMonitoring = handleCalls(generalLockCalls, {
 
   GENERAL_LOCK_GET_REMOTE_LOOK_OUTSIDE_STATUS: (request) => requireSession(request).pollStatus(),
 
-  /** `cmd` is the new status of the live view, a `REMOTE_LOOK_OUTSIDE_CMD`. */
   GENERAL_LOCK_LOOK_OUTSIDE_CMD(request) {
     const { tid, cmd, sign } = request.fields;
     verifyUserSignature(request, sign, [tid, request.account.userId, cmd]);
     requireSession(request).setStatus(cmd);
   },
 
-  /** The app reports whether it could show the door. */
   GENERAL_LOCK_LOOK_OUTSIDE_OPT_LIST_RESULT(request) {
     const title = `The door ${request.fields.result === 0 ? 'was' : 'could not be'} seen`;
     requireSession(request);

@@ -3,7 +3,6 @@ import { createTokenForNewFile } from '../../net/uploads';
 import { handleCalls } from '../CallHandlers';
 
 export const errorLog = handleCalls(orselAccountCalls, {
-  /** The app requests the server's time before it uploads a log. */
   GET_NET_TIME_STAMP: ({ world }) => world.clock.now(),
 
   GET_UPLOAD_LOG_OSS_TOKEN(request) {

@@ -4,7 +4,6 @@ import { perWorld } from '../../world/perWorld';
 import { handleCalls } from '../CallHandlers';
 
 const MAX_PER_DAY = 5;
-/** Number of messages by phone number and day. */
 const messageCounts = perWorld(() => new Map<string, number>());
 
 export const feedback = handleCalls(d1Calls, {

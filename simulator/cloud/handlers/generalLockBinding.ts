@@ -4,7 +4,6 @@ import { ServiceError } from '../../ServiceError';
 import { handleCalls } from '../CallHandlers';
 import { verifyUserSignature } from '../userSignature';
 
-/** Binds a new General lock to its administrator. */
 export const generalLockBinding = handleCalls(generalLockCalls, {
   GENERAL_LOCK_SUBMIT_BIND_INFO(request) {
     const { world, account, session, fields } = request;

@@ -16,7 +16,6 @@ const getPage = <Row>(rows: readonly Row[], { pageIndex, pageSize }: Page): Row[
 
 const getDay = (seconds: number) => new Date(seconds * 1000).toDateString();
 
-/** The records of General locks, newest first. */
 export const generalLockRecords = handleCalls(generalLockCalls, {
   GENERAL_LOCK_GET_OPERATE_RECORD: (request) =>
     getPage(requireGeneralLock(request, request.fields.deviceId).operateRecords, request.fields),

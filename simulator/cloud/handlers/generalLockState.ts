@@ -31,7 +31,6 @@ export const generalLockState = handleCalls(generalLockCalls, {
   },
 
   GENERAL_LOCK_GET_PARAMS_CONFIG(request) {
-    // `app`: the values that the app has requested. `lock`: the values that the lock uses.
     const { app, lock } = requireGeneralLock(request, request.fields.deviceId).params;
     return {
       appConfig: app && JSON.stringify(app),
@@ -44,7 +43,6 @@ export const generalLockState = handleCalls(generalLockCalls, {
     const { deviceId, appConfig, optRecord } = request.fields;
     const generalLock = requireGeneralLock(request, deviceId);
     generalLock.params.app = JSON.parse(appConfig);
-    // Records the request. The lock adds another record when it has applied the change.
     if (optRecord) {
       const { type, data } = JSON.parse(optRecord);
       generalLock.addRecord(type, JSON.parse(data));
@@ -59,7 +57,6 @@ export const generalLockState = handleCalls(generalLockCalls, {
   GENERAL_LOCK_REMOTE_SET_PARAMS(request) {
     const { account, fields } = request;
     const { optType, setVal } = fields.params;
-    // The arrays contain the allowed operations and the signed values.
     queueSignedTask(request, [RemoteSetting], [account.userId, optType, setVal], (generalLock) =>
       tasks.changeRemoteSetting(
         generalLock,

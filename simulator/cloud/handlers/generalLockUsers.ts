@@ -27,10 +27,7 @@ export interface SignedOperation {
 
 type SignedValue = string | number;
 
-/**
- * Verifies a signed operation and queues its task for the lock. The signed text consists of the common
- * fields, then `texts`.
- */
+/** Verifies a signed operation and queues its task for the lock. */
 export function queueSignedTask<Fields extends SignedOperation>(
   request: CloudRequest<Fields>,
   allowedOperations: readonly number[],
@@ -43,17 +40,13 @@ export function queueSignedTask<Fields extends SignedOperation>(
     throw new ServiceError('ERROR_SYSTEM_ERROR', `Unknown operation ${operation} of ${lockSn}`);
   }
   verifyUserSignature(request, sign, [deviceId, lockSn, moc, operation, ...texts], 'GBK');
-  // The app may repeat a request whose response was lost. It then gets the first result again.
   generalLock.runOnce(moc, sign, () => generalLock.queueTask(createTask(generalLock)));
 }
 
 const toHex = (bytes: Uint8Array) => Buffer.from(bytes).toString('hex');
 const decodeHexName = (field: string) => new TextDecoder('gbk').decode(Buffer.from(field, 'hex'));
 
-/**
- * Decrypts a message that contains password hashes. `v` is 2 if the message was encrypted with SM2, which
- * only locks with the feature "RemoteDualPwd" support.
- */
+/** `v`: 2 if the message is encrypted with SM2. */
 function decryptPasswordMessage(
   generalLock: GeneralLock,
   cipher: string,
@@ -100,7 +93,6 @@ export const generalLockUsers = handleCalls(generalLockCalls, {
       isPasswordEnabled: people.getPasswordHash(user) !== undefined,
       aesCiphertext: encryptedSecret ?? encrypt(message, account.userKey?.publicKey ?? ''),
       localUid: String(user.id),
-      // A protocol field with a fixed value.
       rp: 1,
     };
   },
@@ -187,7 +179,7 @@ export const generalLockUsers = handleCalls(generalLockCalls, {
           'The encrypted message contains another operation',
         );
       }
-      // The hashes of the current password, if there is one, and of the new password.
+      // The hashes of the current and the new password, as far as the operation needs them.
       const hashes = toHex(message.subarray(1)).match(/.{32}/g) ?? [];
       const proof = operation === operationTypes.RemoteAddPassword ? '' : (hashes.shift() ?? '');
       const credentials = { by: generalLock.people.findOrAddPhone(account), proof };

@@ -5,7 +5,6 @@ import { handleCalls } from '../CallHandlers';
 export const keyUsage = handleCalls(d1Calls, {
   USER_KEY_USAGE_INFO({ world, account, fields }) {
     const { connectType, keyId, lastUsedKeyTime } = fields;
-    // A phone without a key of this type sends no ID.
     if (keyId && !account.certificates.some((certificate) => certificate.keyId === keyId)) {
       throw new ServiceError('ERROR_SYSTEM_ERROR', 'The account has no such key');
     }

@@ -12,7 +12,6 @@ import { requireDeviceBySerial } from '../requireDeviceBySerial';
 /** The keys that encrypt files for locks, by the lock's serial. */
 const fileKeys = perWorld(() => new Map<string, Buffer>());
 
-/** Returns the lock's file key, encrypted with `publicKey`. */
 function fileKeyFor(world: World, lockSn: string, publicKey: string): string {
   const fileKey = fileKeys(world).get(lockSn) ?? randomBytes(16);
   fileKeys(world).set(lockSn, fileKey);

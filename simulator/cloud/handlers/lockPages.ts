@@ -15,11 +15,10 @@ const { RemoteAddPassword, RemoteChangePassword } = remoteOperations.GENERAL_LOC
 const { post } = createCallBuilders({ envelope: 'A', sessionHeader: 'sessionId' });
 const device = { deviceId: text };
 
-/** Calls of the platform's web pages about a lock. The app only forwards them. */
+/** Calls of the platform's web pages about a lock. */
 const lockPageCalls = {
   /**
-   * Adds the phone of another account. It belongs to the lock user `localUid`, or to a new user if there is
-   * no `localUid`. `password` is the inviting user's.
+   * Adds another account's phone, to a new user if there is no `localUid`. `password`: the inviting user's.
    */
   PAGE_INVITE_USER: post('/api/pages/inviteUser', {
     ...device,
@@ -31,17 +30,13 @@ const lockPageCalls = {
   }),
   /** `next` is the new password. */
   PAGE_SET_PASSWORD: post('/api/pages/setPassword', { ...device, password: text, next: text }),
-  /** Assigns the building key `masterUid` to a user of the lock. */
   PAGE_BIND_KEY: post('/api/pages/bindKey', {
     ...device,
     localUid: id,
     masterUid: text,
     authType: number,
   }),
-  /**
-   * Encrypts an answer to a visitor. The page then lets the app sign `data`, and sends the answer itself.
-   * `operation`: a `REMOTE_UNLOCK_TASK_OPEN_STATUS`.
-   */
+  /** Encrypts an answer to a visitor. `operation`: a `REMOTE_UNLOCK_TASK_OPEN_STATUS`. */
   PAGE_ANSWER_VISITOR: post(
     '/api/pages/answerVisitor',
     { ...device, tid: text, operation: number, password: text },

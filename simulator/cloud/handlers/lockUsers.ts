@@ -19,7 +19,6 @@ import { parseLockMessage, verifyPhoneSignature } from '../phoneSignature';
 
 type SubjectKind = 'keyId' | 'user';
 
-/** Queues a change for a lock. The message to the lock must contain its management password. */
 function submitAccessChange(
   request: CloudRequest<unknown>,
   bytes: Uint8Array,
@@ -38,7 +37,7 @@ function submitAccessChange(
 const requireSubject = (lock: Lock, kind: SubjectKind, idOrName: string) =>
   kind === 'keyId' ? requireLockKey(lock, idOrName) : requireUserByName(lock, idOrName);
 
-/** For older locks. The message is not encrypted, but signed by the phone. */
+/** For older locks. The message is signed, but not encrypted. */
 const handleSigned =
   (kind: SubjectKind, enable: boolean) =>
   (request: CloudRequest<{ data: string; sign: string }>) => {
@@ -49,10 +48,7 @@ const handleSigned =
     submitAccessChange(request, bytes, kind, enable);
   };
 
-/**
- * For newer locks. The message is encrypted for the lock. A real cloud only forwards it, but this one
- * decrypts it with the lock's key.
- */
+/** For newer locks. A real cloud can't decrypt the message, and only forwards it to the lock. */
 const handleEncrypted =
   (kind: SubjectKind, enable: boolean) =>
   (request: CloudRequest<{ data: string; lockSn: string }>) => {

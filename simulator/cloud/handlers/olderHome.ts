@@ -7,7 +7,7 @@ import { handleCalls } from '../CallHandlers';
 import { requireLock } from '../locks/lockUsers';
 import { requireDeviceBySerial } from '../requireDeviceBySerial';
 
-// Separate lists for each lock family. Newer screens use one list for all devices.
+// The older home screens have a separate list for each lock family.
 
 const getRows = (account: Account, architecture: string) =>
   account.cardRows().filter(({ architectureType }) => architectureType === architecture);
@@ -40,7 +40,6 @@ export const tolvinHome = handleCalls(orselLockCalls, {
       power: extData?.batteryValue,
       powerUnknow: extData?.batteryValue === undefined,
       online: extData?.online,
-      // Offline locks were last active five hours ago.
       activeTime: request.world.clock.now() - (extData?.online ? 0 : 5 * HOUR),
       // Remote unlocking is switched on.
       remoteAuth: 1,

@@ -44,7 +44,7 @@ function orderUpgrade(request: OrderRequest, replacedOrderId: string) {
   );
   const spec = findSpec(fields.specId);
   if (!upgrade || !spec) {
-    // Despite its name, this is the general error code of the payment calls.
+    // The app shows a general error message for this code.
     throw new ServiceError('ERR_HTTP_SERVER_DATA_EXIST', `${fields.specId} isn't an upgrade`);
   }
   // For upgrades, `realPrice` is the price before the deduction. For new services, it is the price to pay.

@@ -65,7 +65,6 @@ export const userKeys = handleCalls(d1Calls, {
 
   /**
    * Creates the key of a person who has never signed in, so that another user can share a device with them.
-   * At the first sign-in, the person's phone gets the password and takes over the key.
    */
   AUTHENTICATE_AGENT_CREATE_USER_KEY(request) {
     const { world, session, fields } = request;

@@ -12,10 +12,7 @@ interface PhoneNumber {
   readonly countryCode: string;
 }
 
-/**
- * Returns the number with its country code. Throws if another account has it. Accepts the account's current
- * number, which the user confirms before entering a new one.
- */
+/** Accepts the account's current number, which the user confirms before entering a new one. */
 function requireFreeNumber(
   world: World,
   account: Account,

@@ -18,7 +18,7 @@ import { type Ending, type Visit, visits } from '../Visits';
 
 const taskClosed = errorCodes.ERROR_HTTP_REMOTE_UNLOCK_TASK_CLOSED;
 
-/** The response for each ending. An opened door also has an error code, but with `closeReason` 0. */
+/** An opened door also has an error code, but with `closeReason` 0. */
 const outcomes: Record<Ending, RemoteUnlockOutcome> = {
   opened: { code: taskClosed, closeReason: 0, result: '0' },
   refused: { code: taskClosed, closeReason: 1, result: '1' },
@@ -29,7 +29,6 @@ const outcomes: Record<Ending, RemoteUnlockOutcome> = {
   timedOut: { code: errorCodes.ERROR_HTTP_REMOTE_UNLOCK_TASK_TIMEOUT },
 };
 
-/** The response while another user talks to the visitor. `result` would be 1 if that user had refused. */
 const answeredByOther = {
   code: errorCodes.ERROR_HTTP_REMOTE_UNLOCK_HAS_BEEN_PROCESSED,
   result: '0',
@@ -48,10 +47,7 @@ function requirePendingVisit({ world, account, fields }: AnswerRequest): Visit {
   return visit;
 }
 
-/**
- * Applies a user's answer on behalf of the lock. The lock opens if the password is correct. `result`: 0 to
- * open, 1 to refuse.
- */
+/** Handles a user's answer as the lock would. `result`: 0 to open, 1 to refuse. */
 function applyAnswer(request: AnswerRequest, text: Buffer, result: number) {
   const { world, account, fields } = request;
   const visit = requirePendingVisit(request);
@@ -100,7 +96,7 @@ export const remoteUnlock = handleCalls(orselLockCalls, {
     if (!visit) {
       throw new ServiceError('ERROR_HTTP_REMOTE_UNLOCK_TASK_CLOSED');
     }
-    // Reports each wrong password in one response only. The visit continues, so the user can try again.
+    // Reports each wrong password only once.
     if (visit.hasWrongPassword) {
       visit.hasWrongPassword = false;
       return { code: errorCodes.ERROR_HTTP_REMOTE_UNLOCK_TASK_ERROR_ACK };

@@ -9,7 +9,6 @@ import { newerFirmware } from '../firmwareReleases';
 import { requireDeviceBySerial } from '../requireDeviceBySerial';
 import { SanitizerKeys } from '../SanitizerKeys';
 
-/** Throws if the account doesn't have this sanitizer. */
 function requireSanitizer(request: CloudRequest<{ readonly sn: string }>) {
   const { sn } = request.fields;
   requireDeviceBySerial(request, sn);
@@ -61,7 +60,6 @@ export const sanitizers = handleCalls(sanitizerCalls, {
     request.findUserOrSelf(uid).removeDevice(sn);
   },
 
-  /** `barCode` has a zero before each digit of the printed code. */
   SANITIZER_GET_DETAIL_BY_BARCODE({ world, fields: { barCode } }) {
     const sanitizer = sanitizerRegistry(world).all.find(
       ({ row }) => row.extData?.barCode === barCode,
@@ -69,7 +67,6 @@ export const sanitizers = handleCalls(sanitizerCalls, {
     return { macAddr: sanitizer?.row.extData?.macAddr ?? null };
   },
 
-  /** Binds the sanitizer to this account, and removes it from all others. */
   SANITIZER_BIND({ world, account, fields }) {
     const sanitizer = sanitizerRegistry(world).findBySerial(fields.sn);
     if (!sanitizer) {

@@ -40,10 +40,7 @@ function sendCode(request: CloudRequest<CodeRequest>) {
   return sendSmsCode(request.world, fullPhoneNumber);
 }
 
-/**
- * Codes for `LOGIN_USE_CODE`, by the label of the user's key. Only a phone with this key can decrypt the
- * code.
- */
+/** By the label of the user's key. */
 const loginCodes = perWorld(() => new Map<string, string>());
 
 /** Reviewers of the iOS app can't receive an SMS, so their account has a fixed code. */
@@ -76,7 +73,6 @@ export const signingIn = handleCalls(orselAccountCalls, {
   },
 
   AUTHENTICATE_LOGIN({ world, fields }) {
-    // `secretCode` identifies the SMS, `code` is the code in its text.
     const { phoneNumber, countryCode, code, secretCode } = fields;
     const fullPhoneNumber = countryCode + phoneNumber;
     throwIfAccountLocked(world, fullPhoneNumber);
@@ -91,7 +87,7 @@ export const signingIn = handleCalls(orselAccountCalls, {
     return signIn(world, account, fields);
   },
 
-  /** For a phone that has just restored the user's key. The code is encrypted with that key. */
+  /** For a phone that has just restored the user's key. Only a phone with this key can decrypt the code. */
   GET_LOGIN_CODE({ world, fields }) {
     const key = accounts(world).findByKey(fields.keyLabel)?.userKey;
     if (!key) {

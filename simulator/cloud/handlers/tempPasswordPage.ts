@@ -11,13 +11,11 @@ const deviceFields = { deviceId: text };
 
 /** Calls of the web page for temporary passwords. */
 const tempPasswordPageCalls = {
-  /** Encrypts a password so that only the lock can read it. */
   PAGE_SEAL_TEMP_PASSWORD: post(
     '/api/pages/sealTempPassword',
     { ...deviceFields, password: text },
     { response: shape<{ encPwd: string }>() },
   ),
-  /** `sign` is the user's signature of `encPwd`. */
   PAGE_REVOKE_TEMP_PASSWORD: post('/api/pages/revokeTempPassword', {
     ...deviceFields,
     encPwd: text,

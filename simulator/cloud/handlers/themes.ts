@@ -31,7 +31,6 @@ function getLockTheme(request: ThemeRequest) {
   return { generalLock, theme };
 }
 
-/** Throws unless the user administers the lock or has uploaded the theme. */
 function requirePermission({ account }: ThemeRequest, generalLock: GeneralLock, uploader?: number) {
   if (!generalLock.people.isAdministrator(account) && account.userId !== uploader) {
     throw new ServiceError('ERR_HTTP_SERVER_DEVICE_USER_PERMISSION_DENIED');
@@ -125,8 +124,7 @@ export const themeHandlers = handleCalls(themeCalls, {
 
   GENERAL_LOCK_REVOCATION_DELETE_THEME(request) {
     const { generalLock, theme } = getLockTheme(request);
-    // A deletion is pending in the states `DELETE_SETTED_THEME` and `DELETE_UNSETTED_THEME`, which have the
-    // highest numbers.
+    // The two states of a pending deletion have the highest numbers.
     requirePending(theme.themeDownload >= state.DELETE_SETTED_THEME);
     tasks.cancelDiscard(generalLock, theme);
   },

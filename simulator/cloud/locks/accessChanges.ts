@@ -9,7 +9,7 @@ import type { World } from '../../world/World';
 import { accounts } from '../accounts/Accounts';
 import { pickTranslation } from '../pickTranslation';
 
-/** Enables or disables a user or key of a lock. Applied when the lock fetches the change. */
+/** Enables or disables a user or key of a lock. */
 interface AccessChange {
   readonly subject: LockUser | LockKey;
   readonly enable: boolean;
@@ -17,12 +17,10 @@ interface AccessChange {
   readonly operatorId: number;
 }
 
-/** Changes that the locks haven't fetched yet. */
 const pendingChanges = perWorld(() => new Map<Lock, readonly AccessChange[]>());
 
 const pendingChangesFor = (lock: Lock) => pendingChanges(lock.world).get(lock) ?? [];
 
-/** Replaces a pending change of the same user or key. */
 export function queueAccessChange(lock: Lock, change: AccessChange) {
   cancelAccessChange(lock, change.subject);
   pendingChanges(lock.world).set(lock, [...pendingChangesFor(lock), change]);
@@ -52,9 +50,7 @@ export function setDisabled(subject: AccessChange['subject'], isDisabled: boolea
     : subject.flags & ~flagBits.forbidden;
 }
 
-/**
- * Runs when the lock contacts the cloud, which real locks do every two hours. Returns the number of changes.
- */
+/** Called when the lock contacts the cloud. Returns the number of changes. */
 export function applyAccessChanges(lock: Lock): number {
   const changes = pendingChangesFor(lock);
   pendingChanges(lock.world).delete(lock);
@@ -77,7 +73,6 @@ export function applyAccessChanges(lock: Lock): number {
   return changes.length;
 }
 
-/** Text of the push message about a change. */
 export function accessChangeMessage(
   world: World,
   subject: AccessChange['subject'],
@@ -98,7 +93,6 @@ export function accessChangeMessage(
   return pickTranslation(world, texts);
 }
 
-/** The lock's ID in its users' device lists, as a field of the push message. */
 function getDeviceIdField({ world, serial }: Lock) {
   const rows = accounts(world)
     .findByDevice(serial)

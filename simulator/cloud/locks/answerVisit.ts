@@ -18,15 +18,14 @@ interface Answer {
   readonly openStatus?: number;
 }
 
-/** Decrypts an answer with the secret that only the lock and this user know. */
 function decryptAnswer(cipher: string, secret: Buffer): Buffer {
   const decipher = createDecipheriv('aes-128-ecb', secret.subarray(0, 16), null);
   return Buffer.concat([decipher.update(cipher, 'base64'), decipher.final()]);
 }
 
 /**
- * The part of an answer before the password. The first byte is the version (1). The other values make the
- * answer valid only for this visit and user.
+ * The part of an answer before the password: the version (1), and values that make the answer valid only for
+ * this visit and user.
  */
 export function buildAnswerHeader(
   visit: Visit,
@@ -45,7 +44,6 @@ export function buildAnswerHeader(
   ]);
 }
 
-/** Applies a user's answer to a General lock. The lock opens only if the password is correct. */
 export function answerVisit(request: CloudRequest<Answer>, generalLock: GeneralLock, visit: Visit) {
   const { account, fields } = request;
   verifyUserSignature(request, fields.sign, [fields.data]);

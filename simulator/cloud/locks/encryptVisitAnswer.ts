@@ -17,10 +17,7 @@ export interface EncryptedVisitAnswer {
   readonly openStatus: number;
 }
 
-/**
- * Encrypts an answer that the user gives on a web page. The page can't do this, because it doesn't know the
- * secret that the user shares with the lock. The app encrypts its own answers.
- */
+/** Encrypts an answer for a web page, which doesn't know the secret that the user shares with the lock. */
 export function encryptVisitAnswer(
   generalLock: GeneralLock,
   visit: Visit,

@@ -18,8 +18,7 @@ import type { CloudRequest } from '../CloudRequest';
 import { requireDeviceBySerial } from '../requireDeviceBySerial';
 import { getAccessState } from './accessChanges';
 
-// Locks send their users to the cloud. Display names and portraits exist only in the cloud.
-
+/** Exists only in the cloud, not on the lock. */
 interface UserProfile {
   displayName: string;
   portrait: string;
@@ -33,7 +32,6 @@ export function userProfileOf({ world }: Lock, user: LockUser): UserProfile {
   return profile;
 }
 
-/** Throws if the signed-in user doesn't have this lock. */
 export function requireLock(request: CloudRequest<unknown>, serial: string): Lock {
   const { sn = serial, deviceModel } = requireDeviceBySerial(request, serial);
   // Creates the lock if a test has only added its row to the account's device list.

@@ -5,7 +5,7 @@ import { ServiceError } from '../../ServiceError';
 import type { CloudRequest } from '../CloudRequest';
 import { requireLock } from './lockUsers';
 
-/** Throws if the account doesn't have this device. The app then treats the device as removed. */
+/** Throws the error by which the app notices that the user has lost access to the device. */
 export function requireDevice({ account }: CloudRequest<unknown>, deviceId: string): DeviceRow {
   const row = account.cardRows().find((device) => device.deviceId === deviceId);
   if (!row) {

@@ -7,7 +7,6 @@ import { sessions } from '../accounts/Sessions';
 import { pickTranslation } from '../pickTranslation';
 import { type Visit, visits } from '../Visits';
 
-/** The app receives this payload when the user taps the notification. */
 function buildNotificationPayload({ architectureType, sn, deviceId }: DeviceRow) {
   switch (architectureType) {
     case 'D1':
@@ -21,7 +20,6 @@ function buildNotificationPayload({ architectureType, sn, deviceId }: DeviceRow)
   }
 }
 
-/** Rings at a lock and notifies the phone. Returns undefined if no signed-in user has this lock. */
 export function ringAtDoor(
   world: World,
   serial: string,

@@ -8,7 +8,6 @@ import { DAY, type Subscription, Subscriptions } from './Subscriptions';
 
 const { LOCK_SERVICE_ORDER_STATUS: status, LOCK_SERVICE_PAY_METHOD } = payment;
 
-/** Unpaid orders are closed after this time. */
 const PAYMENT_TIMEOUT_MS = 30 * 60 * 1000;
 /** Time between the payment and the start of the service. */
 const DELIVERY_DELAY_MS = 1500;
@@ -46,7 +45,7 @@ export class Shop {
   find(orderId: string): PlacedOrder {
     const order = this.orders.find((candidate) => candidate.orderId === orderId);
     if (!order) {
-      // Despite its name, this is the general error code of the payment calls.
+      // The app shows a general error message for this code.
       throw new ServiceError('ERR_HTTP_SERVER_DATA_EXIST', `There is no order ${orderId}`);
     }
     const isOpen = order.status === status.NEW_CREATE || order.status === status.WAITING_PAY;

@@ -43,7 +43,6 @@ export class Subscriptions {
     return Math.max(this.clock.now(), ...ends);
   }
 
-  /** In the format of the cloud's response. */
   services(deviceId: string): DeviceService[] {
     return this.list(deviceId).map((subscription) => {
       const { spec, orderId, begin, end, lifeLong, orderType } = subscription;

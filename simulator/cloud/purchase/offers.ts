@@ -36,11 +36,10 @@ export const specs = {
   storage30: storage(30, LOCK_SERVICE_SPEC.THIRTY_DAY_ROLLING_CLOUD_STORAGE, 2590),
 } satisfies Record<string, Spec>;
 
-/** The possible upgrades of a service. */
 export const findHigherSpecs = ({ type, spec }: Spec) =>
   Object.values(specs).filter((other) => other.type === type && other.spec > spec);
 
-/** `period` is in days. Its price is that of `months` single months, so longer periods have a discount. */
+/** `period` is in days, and costs as much as `months` single months. */
 const periods = [
   { period: 365, months: 10, name: '年卡' },
   { period: 90, months: 2.8, name: '季卡' },
@@ -56,7 +55,6 @@ const yearlyOfferBadge = JSON.stringify({
 /** Some models need more storage for their pictures. */
 const priceFactors: Readonly<Record<string, number | undefined>> = { W7: 1.2 };
 
-/** In the cloud's responses, an offer is called `Merch`. */
 export const toMerch = ({ specId, type, specName, price }: Spec): Merch => ({
   merchId: specId,
   specId,

@@ -18,7 +18,7 @@ export function requireSubscription(request: CloudRequest<unknown>, orderId: str
     .subscriptions.list(deviceId)
     .find((candidate) => candidate.orderId === orderId && !candidate.isReplaced);
   if (!subscription) {
-    // Despite its name, this is the general error code of the payment calls.
+    // In payment calls, this is the general error code.
     throw new ServiceError(
       'ERR_HTTP_SERVER_DATA_EXIST',
       `The order ${orderId} has no active service`,

@@ -49,10 +49,7 @@ export class D1Lock implements OwnedDevice {
   unlocks: readonly D1UnlockRecord[] = [];
   alarms: readonly D1WarningRecord[] = [];
   private setupTaskId = '';
-  /**
-   * False from the time when a phone sends new keys until the setup ends. If the user cancels the setup, the
-   * lock deletes the keys.
-   */
+  /** False after a phone has sent new keys, until the setup ends. */
   private areKeysConfirmed = true;
   /** The requests that the lock accepts in its hotspot. */
   private readonly operations: Readonly<
@@ -122,7 +119,6 @@ export class D1Lock implements OwnedDevice {
     this.world.events.add({ kind: 'world', title: `The ${model} lock opens` });
   }
 
-  /** Types a temporary password on the keypad. Returns whether the lock opens. */
   typePassword(typed: string): boolean {
     const { keys, world } = this;
     const now = world.clock.now();
@@ -138,7 +134,6 @@ export class D1Lock implements OwnedDevice {
     return opens;
   }
 
-  /** Opens the hotspot for a setup. The phone's request `POST /end` closes it. */
   openHotspot() {
     this.closeHotspot();
     this.closeHotspot = this.world.wifi.addNetwork({

@@ -7,7 +7,6 @@ import type { Lock } from '../lock/Lock';
 /** How long the user takes to type the code on the lock. */
 const TYPING_MS = 6000;
 
-/** Called when the lock gets its administrator. The parameters are the fields of `Administrator`. */
 type Bind = (account: Account, secret: Buffer, encryptedSecret: string) => void;
 
 /** Sent by the app after scanning the lock's QR code. */
@@ -30,7 +29,7 @@ interface Administrator {
   readonly encryptedSecret: string;
 }
 
-/** Splits `key` into its halves of 16 bytes: one for encryption, one for the MAC. */
+/** 16 bytes. */
 const hexKeyPattern = /.{32}/g;
 
 interface CodeData {

@@ -25,12 +25,11 @@ import { Binding } from './Binding';
 import { People } from './People';
 import { Themes } from './Themes';
 
-/** How long an awake lock takes to fetch a task, and how long a task waits for a lock. */
+/** How long an awake lock takes to fetch a task. */
 const FETCH_DELAY_MS = 8000;
 const TASK_LIFETIME_MS = remoteOperations.DATA_TIME_STAMP.TIME_STAMP_72_HOUR;
 
-/** The modes of a lock, such as `m_child` for the child lock. */
-const allOff = {
+const allFeaturesOff = {
   m_lock: 0,
   m_arm: 0,
   m_child: 0,
@@ -47,14 +46,10 @@ export interface Task {
   /** What the app shows while the task is pending. */
   readonly pendingUserChange?: PendingUserChange;
   apply(): void;
-  /** Called if the lock doesn't fetch the task in time. */
   onExpire?(): void;
 }
 
-/**
- * The cloud's data of a General lock. `lock` is the physical lock, with its users, keys and log. The cloud
- * only queues tasks; the lock fetches and applies them.
- */
+/** The cloud's data of a General lock. `lock` is the physical lock, with its users, keys and log. */
 export class GeneralLock implements OwnedDevice {
   readonly people: People;
   status: GeneralLockStatus;
@@ -75,7 +70,7 @@ export class GeneralLock implements OwnedDevice {
   counter = randomInt(1, 1000);
   /** Starts after the IDs of the sample records. */
   private lastRecordId = 1000;
-  /** Maps the signature of an operation to a function that repeats its result: it returns or throws again. */
+  /** For each signature, a function that repeats the result of the operation. */
   private readonly resultRepeaters = new Map<string, () => void>();
   private pendingTasks: readonly (Task & { readonly time: number })[] = [];
 
@@ -97,7 +92,7 @@ export class GeneralLock implements OwnedDevice {
     }
     this.status = { ...state, online: Number(online), activeTime: now };
     // `r_video`: keep-alive is on.
-    this.params = { lock: { u_time: now, r_video: 1, ...allOff } };
+    this.params = { lock: { u_time: now, r_video: 1, ...allFeaturesOff } };
     this.settings = remoteSettings(now);
     this.operateRecords = operateRecords(this.deviceId, now, this.hasFeature('BJ6Solution'));
     this.captureRecords = captureRecords(this.deviceId, now);
@@ -181,10 +176,7 @@ export class GeneralLock implements OwnedDevice {
     });
   }
 
-  /**
-   * The lock fetches and applies its tasks. Returns their number. A lock that was asleep fetches missed
-   * tasks together with its next one, or when the user of the simulator page requests it.
-   */
+  /** The lock fetches and applies its tasks. Returns their number. */
   synchronise(): number {
     const { tasks } = this;
     this.pendingTasks = [];

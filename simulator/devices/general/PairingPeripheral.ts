@@ -42,7 +42,6 @@ export class PairingPeripheral implements Peripheral {
   }
 
   get isAdvertising(): boolean {
-    // `binding` is only set until the lock has an administrator.
     return this.generalLock.binding !== undefined;
   }
 
@@ -105,10 +104,6 @@ export class PairingPeripheral implements Peripheral {
     });
   }
 
-  /**
-   * Binds the lock to the user. Returns false if the lock isn't connected to the cloud, the key doesn't match
-   * the QR code, or the signature is wrong.
-   */
   private bind({ userId, key, sign }: Fields): boolean {
     const { binding, deviceId, lock } = this.generalLock;
     const user = accounts(lock.world).requireById(String(userId));

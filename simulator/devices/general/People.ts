@@ -89,7 +89,6 @@ export class People {
     return user;
   }
 
-  /** Fields of a user in the app's list. General locks fill them differently from Tolvin locks. */
   getUserListFields(user: LockUser, account: Account) {
     const own = this.findOrAddPhone(account);
     const phone = own.user === user ? own : this.phones.find((one) => one.user === user);
@@ -113,8 +112,6 @@ export class People {
     const modNickname = this.pendingNames.get(user);
     return { modNicknameStatus: modNickname ? 1 : 0, modNickname };
   }
-
-  // Passwords, as MD5 hashes in hex
 
   getPasswordHash(user: LockUser): string | undefined {
     return this.passwordHashes.get(user) ?? (user.password && hashPassword(user.password));

@@ -6,7 +6,6 @@ import type { LockUser } from '../lock/usersAndKeys';
 
 const { THEME_DOWNLOAD_STATE: state, THEME_TYPE } = constants;
 
-/** `ThemeChoice` explains the fields. */
 type Choice = Required<
   Pick<
     LockUserDetail,
@@ -92,7 +91,6 @@ export class Themes {
     return row;
   }
 
-  /** Users of this theme get the default theme. */
   removeFromLock(themeId: number) {
     this.setDownloadState(themeId, state.NOT_SET);
     for (const choice of this.choices.values()) {

@@ -78,7 +78,6 @@ export const openByFinger = (generalLock: GeneralLock, user: LockUser) =>
     ...localUser(user),
   });
 
-/** The camera takes a picture and a video when a visitor rings. */
 export const captureVisitor = (generalLock: GeneralLock) =>
   generalLock.addCapture({ type: 0, ...visitorMedia });
 
@@ -113,7 +112,6 @@ export function raiseAlarm(generalLock: GeneralLock, alarmType: number, subtype?
   const { triggerTime } = generalLock.addWarning({
     alarmType,
     subtype,
-    // The app ignores this level for General locks.
     importanceLevel: 3,
     ...media,
   });

@@ -3,9 +3,8 @@ import type { Account } from '../../cloud/accounts/Account';
 import type { GeneralLock } from './GeneralLock';
 
 /**
- * The last field of the QR code that a lock shows when its administrator resets the management password. It
- * contains `code` in encrypted form. The app shows this code, and the user types it on the lock within
- * `minutes`.
+ * The last field of the QR code that a lock shows to reset its management password. The app shows `code`, and
+ * the user types it on the lock within `minutes`.
  */
 export function buildPasswordResetText(
   generalLock: GeneralLock,

@@ -40,10 +40,7 @@ function decryptDer(der: Buffer, privateKey: string): Buffer {
   return Buffer.from(sm2.doDecrypt(parts, privateKey, 1, { output: 'array' }));
 }
 
-/**
- * Decrypts a message from the app to the lock, and removes the version in the first byte. Only locks with the
- * `RemoteDualPwd` feature support SM2.
- */
+/** Decrypts a message from the app to the lock, and removes the version in the first byte. */
 export function decryptLockMessage(lock: Lock, cipher: string, usesSm2: boolean): Buffer {
   const { world, serial } = lock;
   let message: Buffer;

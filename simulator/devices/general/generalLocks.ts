@@ -19,7 +19,6 @@ export function getGeneralLock(lock: Lock, row?: DeviceRow): GeneralLock {
   return generalLock;
 }
 
-/** Returns undefined for locks of other families. */
 export function asGeneralLock(lock: Lock): GeneralLock | undefined {
   const modelInfo = lockModels.find(({ model }) => model === lock.model);
   return modelInfo?.family === 'General' ? getGeneralLock(lock) : undefined;

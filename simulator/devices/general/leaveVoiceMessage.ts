@@ -10,8 +10,8 @@ const { VoiceMessageStatus: status, VOICE_OPERATE_RECORD_TYPE: operation } = the
 const VOICE_RECORD = 19;
 
 /**
- * Sends a voice message to the lock, which plays it to `user`. The platform's web page does this after the
- * app has uploaded the recording. `message`: details from the app, such as the duration.
+ * Sends a voice message to the lock, which plays it to `user`. `message` contains details such as the
+ * duration.
  */
 export function leaveVoiceMessage(
   generalLock: GeneralLock,

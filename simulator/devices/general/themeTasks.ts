@@ -79,10 +79,7 @@ export function setThemesEnabled(
   };
 }
 
-/**
- * Sets the user's theme. This change can't be cancelled, but the user can choose another theme until the lock
- * fetches the task.
- */
+/** The user can choose another theme until the lock fetches the task. */
 export function setTheme(
   generalLock: GeneralLock,
   by: Account,
@@ -122,8 +119,7 @@ export function discardTheme(
       if (generalLock.themes.find(themeId)?.themeDownload !== pendingState) {
         return;
       }
-      // Restores the state from before the request. Unless the change fails, the theme then gets its new
-      // state.
+      // If the change fails, the theme keeps this state.
       generalLock.themes.setDownloadState(themeId, previousState);
       finishTask(generalLock, { optType, by, theme }, () => {
         if (shouldDelete) {
@@ -136,7 +132,6 @@ export function discardTheme(
   };
 }
 
-/** Cancels a pending removal or deletion. */
 export function cancelDiscard(generalLock: GeneralLock, { themeId, themeDownload }: ThemeRow) {
   const wasOnLock = themeDownload !== state.DELETE_UNSETTED_THEME;
   generalLock.themes.setDownloadState(themeId, wasOnLock ? state.IS_SETTED : state.NOT_SET);

@@ -1,7 +1,6 @@
 import { findRelease, firmwareBaseUrl } from '../../cloud/firmwareReleases';
 import { site, textResponse } from '../Site';
 
-/** Firmware downloads for sanitizers, and for phones that send the firmware to a sanitizer. */
 export const firmware = site([firmwareBaseUrl], {
   answer({ world, url }) {
     const release = findRelease(world, url.href);

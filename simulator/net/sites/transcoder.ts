@@ -9,7 +9,6 @@ import { storeObject } from '../uploads';
 const errorResponse = (code: keyof typeof errorCodes, error: string) =>
   jsonResponse({ resultCode: errorCodes[code], error });
 
-/** `md5`: the hash of the file, in hex. */
 const fileCheckValue = (md5: string) =>
   createHmac('sha256', Buffer.from(settings.fileCheckKey, 'hex'))
     .update(Buffer.from(md5, 'hex'))

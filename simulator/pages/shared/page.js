@@ -36,8 +36,7 @@ const pendingRequests = new Map();
  * numbers.
  */
 export function postToApp(cmd, data) {
-  // The app answers some commands only if the message has a `requestId`. Many responses don't repeat it, so it
-  // isn't used to match them.
+  // The app answers some commands only if the message has a `requestId`.
   window.ReactNativeWebView?.postMessage(JSON.stringify({ cmd, data, requestId: `${cmd}` }));
 }
 

@@ -9,7 +9,7 @@ export const gifModule = nativeModule<FileModuleContract>('FileModule', (world) 
     const picture = await openPhoto(world.phone.files.read(path));
     // With few colors, the file is small enough for a lock.
     const { data, info } = await picture.gif({ colours: 16 }).toBuffer({ resolveWithObject: true });
-    // Extra bytes simulate a picture with many details. Their number is usually 0.
+    // Simulates the file size of a picture with many details.
     const gif = Buffer.concat([data, Buffer.alloc(info.height * gifPadding(world).bytesPerLine)]);
     const fileName = `${randomUUID()}.gif`;
     const filePath = `/app/external/gifs/${fileName}`;

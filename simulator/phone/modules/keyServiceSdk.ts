@@ -23,7 +23,6 @@ export const keyServiceSdk = nativeModule<QEVModuleContract>('QEVModule', (world
   // An "auth key" encrypts the secret of a device. A licence allows a user to decrypt it.
   const deviceKeys = authKeys(world);
 
-  /** Returns a user's key. Throws if the session belongs to another user. */
   function requireKeyOfSession(session: string, label: string) {
     const key = service.requireUserKey(label);
     if (service.ownerOf(session) !== key.owner) {

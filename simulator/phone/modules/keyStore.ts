@@ -18,8 +18,7 @@ export const keyStore = nativeModule<PeripheralBleModuleContract>(
     // For operations that return a status, 0 or "0" means success. Key type 1 is the user's key.
     return {
       checkSecurityHardware() {
-        // The app now knows whether secure hardware is missing, so `startAdvertising` doesn't report it
-        // again.
+        // After this call, `startAdvertising` doesn't report missing hardware again.
         keys.hasReportedMissingHardware = !keys.hasSecureHardware;
         return keys.hasSecureHardware;
       },
@@ -29,7 +28,6 @@ export const keyStore = nativeModule<PeripheralBleModuleContract>(
         }
         const config = [path, tokenServiceUrl, protectionUrl, serviceUrl].join(' ');
         const folder = phone.facts.os === 'android' ? '/qev' : '';
-        // Fails if the app passes other values, or passes them in another order.
         if (config !== [folder, keyTokenServiceUrl, keyProtectionUrl, keyServiceUrl].join(' ')) {
           throw new ServiceError('QEV_ERROR', `The key service doesn't use ${config}`);
         }

@@ -8,7 +8,6 @@ import { ServiceError } from '../../ServiceError';
 import { bluetooth } from '../Bluetooth';
 import { nativeModule } from '../PhoneModule';
 
-/** The connection to locks. The module's operations for keys are in keyStore.ts. */
 export const lockRadio = nativeModule<PeripheralBleModuleContract>(
   'PeripheralBleModule',
   (world) => ({

@@ -2,9 +2,8 @@ import type { PermissionModuleContract } from '@platform/native/PermissionModule
 import { facility, nativeModule } from '../PhoneModule';
 
 /**
- * Android prompts for this permission. Whether notifications are allowed depends on a separate switch in the
- * phone's settings: it is off if `refusedPermissions` contains 'notifications'. Granting the permission turns
- * it on.
+ * Android prompts for this permission. The phone's settings also have a switch for notifications, which is
+ * off while `refusedPermissions` contains 'notifications'. Granting the permission turns it on.
  */
 const NOTIFICATION_PERMISSION = 'android.permission.POST_NOTIFICATIONS';
 
@@ -38,7 +37,7 @@ export const iosPermissions = nativeModule<PermissionModuleContract>(
   'PermissionModule',
   ({ phone }) => ({
     hasMicrophonePermission: () => phone.hasPermission('microphone'),
-    // Despite their names, these two prompt the user.
+    // These two prompt the user.
     hasCamarePermission: () => phone.requestPermission('camera'),
     hasPhotoPermission: () => phone.requestPermission('photos'),
   }),

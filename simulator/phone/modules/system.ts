@@ -34,10 +34,8 @@ export const system = nativeModule<SystemModuleContract>('SystemModule', (world)
     setDeviceId(deviceId) {
       phone.deviceId = deviceId;
     },
-    // Despite its name, this returns the model on an iPhone.
     getProducer: () => (phone.facts.os === 'ios' ? phone.facts.model : phone.facts.manufacturer),
     getLastAccount: () => phone.lastAccount,
-    /** Without the permission, the native module returns a message instead of the location. */
     getCurrentLocation: () =>
       phone.refusedPermissions.has('android.permission.ACCESS_FINE_LOCATION')
         ? { message: 'Nobody may know where the phone is' }
@@ -78,7 +76,7 @@ export const system = nativeModule<SystemModuleContract>('SystemModule', (world)
     openAppSettingView: () => openSystemPage(world, "The app's settings"),
     toBluetoothSettingPage: () => openSystemPage(world, 'Bluetooth settings'),
     gpsIsOpen: () => location(world).on,
-    /** Opens the location settings, where the user always switches location services on. */
+    /** Simulates that the user turns location services on in the settings. */
     oenGpsView() {
       openSystemPage(world, 'Location settings');
       location(world).on = true;
@@ -90,7 +88,6 @@ export const system = nativeModule<SystemModuleContract>('SystemModule', (world)
       events.add({ kind: 'world', title: 'The phone rings' });
     },
     releaseSound: () => undefined,
-    // Tests check that the app switches these features off again.
     setKeepScreenOn: (isOn) => phone.setInUse('screen without sleep', isOn),
     enableSecureFlag: () => phone.setInUse('screen without capture', true),
     disableSecureFlag: () => phone.setInUse('screen without capture', false),

@@ -72,7 +72,6 @@ export const tcp = facility('Tcp', (world) => {
       if (network === world.wifi.joined) {
         socket?.write(Uint8Array.from(bytes));
       } else if (world.phone.facts.os === 'android') {
-        // The app only learns of this error when it sends again.
         socket?.destroy(new Error('Software caused connection abort'));
       } else {
         world.clock.schedule(DEAD_LINK_TIMEOUT_MS, () =>

@@ -16,7 +16,7 @@ function createTempPassword(secret: readonly unknown[], terms: TempPasswordTerms
   return { tempPwd: computePasswordDigits(secret, terms), randomB, c, d, e };
 }
 
-/** General locks only know the MD5 hashes of their users' passwords. Users without a password have none. */
+/** General locks only know the MD5 hashes of their users' passwords. */
 const toPasswordHash = (password: string) => password && md5Hex(password);
 
 export const tempPasswords = nativeModule<OTPGeneratorModuleContract>('OTPGeneratorModule', () => ({

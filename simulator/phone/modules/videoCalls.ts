@@ -12,7 +12,7 @@ const muteTitles = {
   sound: ['The phone plays the sound of the door', 'The phone is silent'],
 } as const;
 
-/** The phone can only be in one call at a time, because a call uses the microphone. */
+/** The phone can only be in one call at a time. */
 export const videoCalls = facility('VideoCalls', (world) => {
   let current: { readonly id: number; readonly call: VideoCall } | undefined;
   const logEvent = (title: string) => world.events.add({ kind: 'world', title });
@@ -41,7 +41,7 @@ export const videoCalls = facility('VideoCalls', (world) => {
     },
     mute(id, what, muted) {
       const call = findCall(id);
-      // Only logs changes. `isHeard` is the opposite of `muted`, so equal values mean a change.
+      // `isHeard` is the opposite of `muted`, so equal values mean a change.
       if (call && call.isHeard[what] === muted) {
         call.isHeard[what] = !muted;
         logEvent(muteTitles[what][muted ? 1 : 0]);

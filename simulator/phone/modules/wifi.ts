@@ -6,7 +6,7 @@ const OPEN = 0;
 const SECURED = 3;
 
 export const wifi = nativeModule<WifiModuleContract>('WifiModule', (world) => ({
-  // The simulated phone has no separate switch for Wi-Fi: it is off while the phone is offline.
+  // The simulated phone has no separate switch for Wi-Fi.
   wifiIsAvailable: () => world.phone.online,
   startSystemWifiView: () => openSystemPage(world, 'Wi-Fi settings'),
   getCurrentWifiName: () => world.wifi.joined.ssid,

@@ -5,7 +5,7 @@ import { worldPart } from '../WorldPart';
 
 declare module '../World' {
   interface World {
-    /** Adds a D1 lock. If it is factory-new, it opens its hotspot. */
+    /** Adds a D1 lock. */
     d1Lock(options?: D1LockOptions): D1Lock;
   }
 }

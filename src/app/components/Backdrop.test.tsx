@@ -33,7 +33,6 @@ test('briefly blocks taps and resets the keyboard height when a hidden popup rea
   const initialState = readState();
   expect(initialState.acceptsTouches).toBe(false);
   act(() => {
-    // Taps are accepted after 350 ms.
     jest.advanceTimersByTime(350);
     mockKeyboardHeight(300);
   });

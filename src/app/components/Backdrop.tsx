@@ -19,7 +19,7 @@ interface BackdropProps {
   children: ReactNode;
 }
 
-/** Dims the screen behind a popup and blocks all touches there. The keyboard pushes the content up. */
+/** Dims the screen behind a popup and blocks all touches there. */
 export function Backdrop(props: BackdropProps) {
   const { label, details, dim = 0.3, opacity, onPress, style, children } = props;
   // The second tap of a double tap must not hit a popup that the first one has opened.
@@ -39,7 +39,6 @@ export function Backdrop(props: BackdropProps) {
       role="dialog"
       aria-modal
       aria-label={label}
-      // Called for VoiceOver's escape gesture. Android users have the back key.
       onAccessibilityEscape={onPress}
       style={[StyleSheet.absoluteFill, !canTap && styles.blocked, style, overlayStyle]}
     >
@@ -50,6 +49,5 @@ export function Backdrop(props: BackdropProps) {
 }
 
 const styles = StyleSheet.create({
-  // Receives touches itself instead of passing them to its children.
   blocked: { pointerEvents: 'box-only' },
 });

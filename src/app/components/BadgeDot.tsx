@@ -3,7 +3,6 @@ import { strings } from '@orsel/i18n/strings';
 import { View } from 'react-native';
 
 interface BadgeDotProps {
-  /** Diameter. */
   size?: number;
   color?: string;
 }

@@ -11,15 +11,13 @@ interface Base64ImageProps {
   label?: string;
   resizeMode?: 'cover' | 'contain';
   style?: StyleProp<ViewStyle>;
-  /** For dark backgrounds. */
   isOnDark?: boolean;
   onPress?: () => void;
 }
 
-/** Shows a photo of a lock record. */
+/** A photo taken by a lock. */
 export function Base64Image(props: Base64ImageProps) {
   const { label, resizeMode = 'contain', style = styles.defaultSize, onPress } = props;
-  // The cloud sends null for a missing picture.
   const imageUrl = props.imageUrl ?? '';
   const isTextFile = imageUrl.endsWith('txt');
   const decodedImage = useImageFromText(isTextFile ? imageUrl : undefined);

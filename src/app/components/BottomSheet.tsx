@@ -11,13 +11,11 @@ interface BottomSheetProps {
   label?: string;
   /** Opacity of the black overlay, from 0 to 1. */
   dim?: number;
-  /** Called for taps above the sheet. */
   onPressOutside?: () => void;
   style?: StyleProp<ViewStyle>;
   children: ReactNode;
 }
 
-/** A white panel that slides up from the bottom of the screen. */
 export function BottomSheet({ label, dim, onPressOutside, style, children }: BottomSheetProps) {
   const progress = useEnterExitAnimation(220);
   const translateY = progress.interpolate({ inputRange: [0, 1], outputRange: [240, 0] });

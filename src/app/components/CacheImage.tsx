@@ -7,7 +7,7 @@ export interface CacheImageProps {
   style?: StyleProp<ViewStyle>;
 }
 
-/** A picture of a device or a guide. Shows a grey placeholder if the picture can't be loaded. */
+/** A product photo, icon or illustration. Shows a grey placeholder if it can't be loaded. */
 export function CacheImage({
   source,
   resizeMode = 'cover',

@@ -3,13 +3,10 @@ import { StyleSheet } from 'react-native';
 import type { CacheImageProps } from './CacheImage';
 import { RemoteImage } from './RemoteImage';
 
-/**
- * A photo taken at the door. Retries, because it can take a moment until the photo reaches the cloud.
- * Later changes of the URL are ignored: each response contains a new signed URL for the same photo, which
- * would load the photo again.
- */
+/** A photo taken at the door. Retries, because it can take a moment until the photo reaches the cloud. */
 export function CacheImageReTry(props: CacheImageProps & { isOnDark?: boolean }) {
   const { resizeMode = 'cover', style = styles.defaultSize, isOnDark } = props;
+  // Keeps the first URL: each response signs it anew, and a new URL would load the same photo again.
   const [url] = useState(props.source?.uri);
   return (
     <RemoteImage

@@ -7,19 +7,12 @@ import { Slides } from './Slides';
 const AUTO_PLAY_INTERVAL_MS = 3000;
 
 interface CarouselProps {
-  /** Each is as wide as the carousel. */
   pages: readonly ReactNode[];
   width: number;
-  /**
-   * Turns the pages automatically, unless the user has enabled "reduce motion". Starts over after the last
-   * page.
-   */
   autoPlay?: boolean;
-  /** Shows one dot per page. Pressing a dot opens its page. */
   hasDots?: boolean;
 }
 
-/** Pages that the user swipes through. */
 export function Carousel({ pages, width, autoPlay, hasDots }: CarouselProps) {
   const [selected, setSelected] = useState(0);
   const [isDragging, setDragging] = useState(false);

@@ -12,9 +12,7 @@ interface CellGroupProps {
   children: ReactNode;
 }
 
-/**
- * A card of rows with separator lines. Renders nothing if all children are null. `Page` provides the margins.
- */
+/** A card of rows with separator lines. */
 export function CellGroup({ title, note, children }: CellGroupProps) {
   const rows = Children.toArray(children);
   if (rows.length === 0) {

@@ -9,7 +9,6 @@ interface CellListProps<Row> {
   rows: readonly Row[];
   keyOf: (row: Row) => string;
   renderRow: (row: Row) => ReactElement;
-  /** Scrolls with the rows. */
   header?: ReactElement;
   footer?: ReactElement;
   onRefresh?: () => Promise<unknown>;

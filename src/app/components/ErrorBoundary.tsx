@@ -7,7 +7,6 @@ interface ErrorBoundaryProps {
   children: ReactNode;
 }
 
-/** Catches render errors of its children, so that the rest of the app stays usable. */
 export class ErrorBoundary extends Component<ErrorBoundaryProps, { hasFailed: boolean }> {
   override state = { hasFailed: false };
 

@@ -19,7 +19,6 @@ interface ExpandableListProps<Header, Row> {
   data: readonly ExpandableGroup<Header, Row>[];
   /** "View" renders all groups at once. Only the rows inside a group scroll. Use it for a few groups. */
   implementedBy?: 'FlatList' | 'View';
-  /** Indexes of the groups that are open at first. */
   initialOpenGroups?: readonly number[];
   renderGroupHeader: (header: {
     /** True if the group is open. */
@@ -35,11 +34,9 @@ interface ExpandableListProps<Header, Row> {
 }
 
 interface ExpandableListState {
-  /** Indexes of the open groups. */
   open: ReadonlySet<number>;
 }
 
-/** A list of groups that expand and collapse. */
 export class ExpandableList<Header, Row> extends Component<
   ExpandableListProps<Header, Row>,
   ExpandableListState

@@ -39,7 +39,6 @@ export const noAutocorrect = {
   spellCheck: false,
 } as const;
 
-/** A single-line text field. */
 export function FormField(props: FormFieldProps) {
   const { value, onChange, placeholder, autoFocus = false, children, ...others } = props;
   const input = useRef<ComponentRef<typeof TextInput>>(null);

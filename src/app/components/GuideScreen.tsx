@@ -13,22 +13,17 @@ interface GuideScreenProps {
   pictures: readonly string[];
   pictureHeight?: number;
   /**
-   * For functions that users aren't meant to find, such as the engineer mode. Screen readers don't announce
-   * the picture as a button. Only for a single picture.
+   * For hidden functions, such as the engineer mode. Screen readers don't announce the picture as a button.
+   * Ignored in a slideshow.
    */
   onPressPicture?: () => void;
   title?: string;
   text?: string;
   buttonTitle: string;
-  /**
-   * The button ignores presses until the returned promise settles.
-   * Without `onPress`, a waiting indicator with the text `buttonTitle` replaces the button.
-   */
+  /** Without this, a spinner and the text `buttonTitle` replace the button. */
   onPress?: () => unknown;
   disabled?: boolean;
-  /** Shown below the text. */
   children?: ReactNode;
-  /** Custom header above the content. */
   header?: ReactNode;
 }
 

@@ -7,7 +7,7 @@ interface HttpImageProps {
   imageUrl?: string;
   /** Accessibility label. */
   label?: string;
-  /** Marks the picture as a video. A video can be opened even if its picture fails to load. */
+  /** For videos. They can be opened even if the picture fails to load. */
   showVideoIcon?: boolean;
   style?: StyleProp<ViewStyle>;
   onPress?: () => void;

@@ -8,15 +8,11 @@ interface InertProps {
   children: ReactNode;
 }
 
-/**
- * While `when` is true, hides its children from screen readers, keyboard focus and touches. Use it around
- * content that a popup or another screen covers.
- */
+/** Blocks touches, keyboard focus and screen readers in content that a popup or another screen covers. */
 export function Inert({ when, style, children }: InertProps) {
   return (
     <View
-      // Otherwise React Native would detach and re-attach the native children when `when` changes, and a text
-      // field would lose the focus.
+      // Otherwise React Native re-attaches the children on each change, and a text field loses the focus.
       collapsable={false}
       style={style}
       // Captures all touches, so that they don't reach the children.

@@ -7,7 +7,6 @@ import { Icon } from './Icon';
 import { Text } from './Text';
 
 interface KeyboardProps {
-  /** Only "decimal-pad" has a decimal point. */
   keyboardType?: 'number-pad' | 'decimal-pad';
   onKeyPress?: (key: string) => void;
   onDelete?: () => void;
@@ -39,7 +38,7 @@ export function Keyboard(props: KeyboardProps) {
       <View style={styles.row}>
         {keyboardType === 'decimal-pad' ? renderCharacter('.') : <View style={styles.key} />}
         {renderCharacter('0')}
-        <Key quiet label={strings('common.deleteTxt')} onPress={onDelete} onLongPress={onClear}>
+        <Key isGrey label={strings('common.deleteTxt')} onPress={onDelete} onLongPress={onClear}>
           <Icon name="backspaceOutline" />
         </Key>
       </View>
@@ -49,14 +48,13 @@ export function Keyboard(props: KeyboardProps) {
 
 interface KeyProps {
   label?: string;
-  /** Uses the grey background of the keypad. */
-  quiet?: boolean;
+  isGrey?: boolean;
   onPress?: () => void;
   onLongPress?: () => void;
   children: ReactNode;
 }
 
-function Key({ label, quiet = false, children, ...handlers }: KeyProps) {
+function Key({ label, isGrey = false, children, ...handlers }: KeyProps) {
   return (
     <Pressable
       {...handlers}
@@ -65,7 +63,7 @@ function Key({ label, quiet = false, children, ...handlers }: KeyProps) {
       style={({ pressed }) => [
         styles.key,
         { height: PX2DP_H(48) },
-        !quiet && styles.white,
+        !isGrey && styles.white,
         pressed && styles.pressed,
       ]}
     >

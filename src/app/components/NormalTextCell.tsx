@@ -12,17 +12,13 @@ export interface NormalTextCellProps {
   title: string;
   /** Red text after the title, for an unusual state. */
   remark?: string;
-  /** Second line below the title. */
   subTitle?: string;
-  /** Value on the right. Limited to two lines if the row opens a screen. */
+  /** Value on the right. */
   content?: string;
-  /**
-   * The row is read-only without this. If it returns a promise, further presses are ignored until the promise
-   * settles.
-   */
+  /** If this returns a promise, further presses are ignored until the promise settles. */
   onClick?: () => unknown;
   disabled?: boolean;
-  /** Role for the screen reader. Selectable rows also set `checked`. */
+  /** All roles except "button" also need `checked`. */
   role?: 'button' | 'switch' | 'radio' | 'checkbox';
   checked?: boolean;
   /** Minimum height. */
@@ -35,10 +31,7 @@ export interface NormalTextCellProps {
   /** Shows a red dot for new content. */
   showNotice?: boolean;
   leftIcon?: () => ReactNode;
-  /**
-   * Icon on the right. In a row with `checked`, the icon must turn into a spinner while `isBusy` is true.
-   * Rows without `checked` show their own spinner.
-   */
+  /** In a row with `checked`, this must show a spinner while `isBusy` is true. Other rows show their own. */
   rightIcon?: (isBusy: boolean) => ReactNode;
   /** Shows an arrow, for rows that open another screen. */
   showEntryIcon?: boolean;
@@ -53,7 +46,7 @@ export function NormalTextCell(props: NormalTextCellProps) {
     <Row
       role={role}
       checked={checked}
-      // The screen reader announces the label, then whether the row is selected, and the hint last.
+      // The screen reader announces the title, then whether the row is selected, and the subtitle last.
       label={isSelectable ? title : undefined}
       hint={isSelectable ? subTitle : undefined}
       disabled={disabled}

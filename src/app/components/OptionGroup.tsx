@@ -8,7 +8,6 @@ interface OptionGroupProps<Value> {
   title?: string;
   note?: string;
   options: readonly { value: Value; title: string; subTitle?: string }[];
-  /** Undefined until the value is known. */
   selected: Value | undefined;
   /** True until the device has confirmed `selected`. */
   pending?: boolean;
@@ -16,7 +15,7 @@ interface OptionGroupProps<Value> {
   onSelect: (value: Value) => unknown;
 }
 
-/** A card of options with a single selection. The check mark only moves when `selected` changes. */
+/** A card of options with a single selection. */
 export function OptionGroup<Value extends string | number | boolean>(
   props: OptionGroupProps<Value>,
 ) {

@@ -14,14 +14,11 @@ interface PageProps {
   header?: ReactNode;
   /** Buttons that stay at the bottom while the content scrolls. */
   footer?: ReactNode;
-  /**
-   * Enables pull to refresh. The indicator shows until the promise settles.
-   * Ignored with `fill`, where the list has its own `onRefresh`.
-   */
+  /** Enables pull to refresh. Ignored with `fill`, where the list has its own `onRefresh`. */
   onRefresh?: () => Promise<unknown>;
   /**
-   * For a list, which scrolls by itself, or a layout of fixed height, such as a keypad. The page then adds no
-   * margins. `PageBottomInset` contains the space to keep free at the bottom.
+   * For content that scrolls by itself or has a fixed height, such as a list or a keypad. It gets no margins
+   * and must keep `PageBottomInset` free at the bottom.
    */
   fill?: boolean;
   /** True in a tab of the main screen, where the tab bar fills the safe area. */
@@ -52,7 +49,7 @@ export function Page(props: PageProps) {
     <ScrollView
       // A footer moves up with the keyboard and shrinks the scroll view, so no inset is needed.
       automaticallyAdjustKeyboardInsets={!footer}
-      // The prop above only works on iOS.
+      // `automaticallyAdjustKeyboardInsets` only works on iOS.
       style={[styles.page, !footer && isAndroid() && { marginBottom: keyboardHeight }]}
       contentContainerStyle={[
         styles.content,
@@ -77,7 +74,6 @@ export function Page(props: PageProps) {
   );
 }
 
-/** Space below the buttons: 8 above the safe area or the keyboard, but at least the usual margin. */
 const footerPadding = (coveredHeight: number) => Math.max(coveredHeight + 8, MARGIN);
 
 const MARGIN = 16;

@@ -2,13 +2,13 @@ import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { StyleSheet, View } from 'react-native';
 
 interface PasswordCellsProps {
-  /** Length of the password. Defaults to the number of typed digits. */
+  /** Length of the password, if it is fixed. */
   count?: number;
   /** Number of typed digits. */
   filled: number;
 }
 
-/** One cell for each digit of a password. Typed digits are shown as dots. */
+/** One cell for each digit of a password. */
 export function PasswordCells({ count, filled }: PasswordCellsProps) {
   return (
     <View

@@ -8,7 +8,6 @@ import { Touchable } from './Touchable';
 
 type PasswordFieldProps = Omit<ComponentProps<typeof FormField>, 'secureTextEntry' | 'children'>;
 
-/** A password field with a button that shows or hides the text. */
 export function PasswordField(props: PasswordFieldProps) {
   const [isVisible, setVisible] = useState(false);
   return (

@@ -2,7 +2,6 @@ import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { StyleSheet, View } from 'react-native';
 import { Icon } from './Icon';
 
-/** A play icon for video thumbnails. */
 export const PlayBadge = () => (
   <View style={styles.disc}>
     <Icon name="play" size={18} color={COLOR.COLOR_WHITE} />

@@ -14,7 +14,6 @@ interface PopupCardProps {
   dim?: number;
   /** Skips the fade-in, for a popup that is the first thing the app shows. */
   isInstant?: boolean;
-  /** Called for taps outside the card. */
   onPressOutside?: () => void;
   /** Rendered at the upper right corner, outside the card. */
   corner?: ReactNode;

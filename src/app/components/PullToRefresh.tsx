@@ -7,10 +7,7 @@ interface PullToRefreshProps extends Pick<RefreshControlProps, 'offset'> {
   onRefresh: () => Promise<unknown>;
 }
 
-/**
- * Pass this as the `refreshControl` of a scroll view or list. React Native then adds more props, which
- * `others` passes on.
- */
+/** For the `refreshControl` prop of a list or scroll view, which adds props of its own. */
 export function PullToRefresh({ onRefresh, ...others }: PullToRefreshProps) {
   const [isRunning, setRunning] = useState(false);
   const refresh = async () => {

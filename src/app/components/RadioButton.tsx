@@ -4,15 +4,12 @@ import { type RadioValue, useRadioGroup, useRadioIndex } from './RadioGroup';
 import { Touchable } from './Touchable';
 
 interface RadioButtonProps {
-  /** Passed to `onSelect` of the group, together with the index of the button. */
   value: RadioValue;
   disabled?: boolean;
   style?: StyleProp<ViewStyle>;
-  /** The label. */
   children: ReactNode;
 }
 
-/** An option of a `RadioGroup`. */
 export function RadioButton({ value, disabled, style, children }: RadioButtonProps) {
   const { selectedIndex, onSelect, size, thickness, ...colors } = useRadioGroup();
   const index = useRadioIndex();

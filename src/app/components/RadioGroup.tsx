@@ -5,9 +5,7 @@ import { type StyleProp, View, type ViewStyle } from 'react-native';
 export type RadioValue = string | number;
 
 interface RadioGroupStyle {
-  /** Diameter of a ring. */
   size: number;
-  /** Line width of a ring. */
   thickness: number;
   color: string;
   /** Ring color of the selected button. */
@@ -37,18 +35,17 @@ const RadioIndexContext = createContext(0);
 
 export const useRadioGroup = () => useContext(RadioGroupContext);
 
-/** Index of the calling button in its group. */
 export const useRadioIndex = () => useContext(RadioIndexContext);
 
 interface RadioGroupProps extends Partial<RadioGroupStyle> {
   selectedIndex?: number;
   onSelect?: (index: number, value: RadioValue) => void;
   style?: StyleProp<ViewStyle>;
-  /** `RadioButton`s, each with its label. */
+  /** `RadioButton`s. */
   children: ReactNode;
 }
 
-/** A single selection. Updates immediately when a button is pressed or `selectedIndex` changes. */
+/** Selects a button as soon as it is pressed, without waiting for a new `selectedIndex`. */
 export function RadioGroup(props: RadioGroupProps) {
   const { selectedIndex = 0, onSelect, style, children, ...customStyle } = props;
   const [previousIndex, setPreviousIndex] = useState(selectedIndex);

@@ -95,7 +95,6 @@ test('makes an image pressable after loading, and reports each failure once', ()
   const press = () => fireEvent.click(screen.getByLabelText('photo'));
 
   const { rerender } = render(row(''));
-  // An empty URL counts as a failure.
   expect(failures).toEqual(['']);
   rerender(row('https://cloud.example/a.jpg'));
   press();

@@ -13,13 +13,10 @@ interface RemoteImageProps {
   uri: string | undefined;
   resizeMode: 'cover' | 'contain';
   style: StyleProp<ViewStyle>;
-  /** Attempts are two seconds apart. */
   maxAttempts?: number;
-  /** Shown if the picture can't be loaded. */
   failureIcon?: IconName;
-  /** For dark backgrounds. */
   isOnDark?: boolean;
-  /** For icons and other pictures with a transparent background: shows no grey placeholder while loading. */
+  /** True for pictures with a transparent background. They show no grey placeholder while loading. */
   isTransparent?: boolean;
   onLoad?: () => void;
   onError?: () => void;

@@ -10,14 +10,12 @@ import { useAnnounceForAccessibility } from './useAnnounceForAccessibility';
 
 interface ResultScreenProps {
   kind: 'success' | 'failure' | 'notice';
-  /** Replaces the default icon of `kind`. */
   icon?: IconName;
   title: string;
   text?: string;
   /** The first button is the main action. */
   buttons: readonly ComponentProps<typeof Button>[];
   children?: ReactNode;
-  /** Custom header above the content. */
   header?: ReactNode;
 }
 

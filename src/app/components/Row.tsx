@@ -11,14 +11,10 @@ import {
 import { usePress } from './usePress';
 
 interface RowProps {
-  /**
-   * The row is read-only without this. If it returns a promise, further presses are ignored until the promise
-   * settles.
-   */
+  /** If this returns a promise, further presses are ignored until the promise settles. */
   onPress?: () => unknown;
   disabled?: boolean;
   role?: Role;
-  /** For switches and selectable rows. */
   checked?: boolean;
   /** Accessibility label. Defaults to the texts in the row. */
   label?: string;

@@ -10,32 +10,22 @@ const MOMENTUM_S = 0.15;
 
 interface SlidesProps {
   count: number;
-  /** Index of the current slide. */
   index: number;
-  /** Called after a swipe. Without it, the user can't swipe. */
+  /** Without this, the user can't swipe. */
   onIndexChange?: (index: number) => void;
-  /** Called when the user starts or stops dragging. */
   onDragChange?: (isDragging: boolean) => void;
-  /** True while the content of a slide handles the gestures itself, such as zooming. */
   isSwipeDisabled?: boolean;
-  /** Height of an area at the bottom in which swipes are ignored, because the slide has controls there. */
+  /** Height of an area at the bottom in which swipes are ignored, e.g. for video controls. */
   excludedBottomHeight?: number;
-  /** Width of a slide. Defaults to the width of the screen. */
   width?: number;
   /** Number of slides to render on each side of the current one. */
   offscreenPageLimit?: number;
-  /**
-   * Returns the key of a slide. Needed if slides can be added or removed: the current slide then stays on the
-   * screen although its index changes.
-   */
+  /** Needed if slides can be added or removed, so that the current one stays visible. */
   keyOf?: (index: number) => string;
   renderSlide: (index: number) => ReactNode;
 }
 
-/**
- * Horizontally swipeable slides. They are as high as the highest slide, or higher if their parent has more
- * space.
- */
+/** Slides that the user swipes horizontally. */
 export function Slides(props: SlidesProps) {
   const {
     count,

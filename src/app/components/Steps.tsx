@@ -9,9 +9,7 @@ interface StepsProps {
   titles: readonly string[];
   /** Index of the current step, or the number of steps if all are done. */
   current: number;
-  /** True if the current step has failed. */
   hasFailed?: boolean;
-  /** For dark backgrounds. */
   isOnDark?: boolean;
 }
 
@@ -19,7 +17,6 @@ interface StepsProps {
 export function Steps({ titles, current, hasFailed = false, isOnDark = false }: StepsProps) {
   const color = isOnDark ? COLOR.COLOR_WHITE : COLOR.COLOR_333333;
   const futureColor = isOnDark ? COLOR.COLOR_B4B4B4 : COLOR.COLOR_747474;
-  // After the last step, announces its title, e.g. "Done".
   useAnnounceForAccessibility(titles[current] ?? titles.at(-1));
   return (
     <View role="list">

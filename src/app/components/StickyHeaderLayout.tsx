@@ -3,7 +3,6 @@ import { StyleSheet, View } from 'react-native';
 import { TapGuard } from './TapGuard';
 
 interface StickyHeaderLayoutProps {
-  /** Stays at the top while the content scrolls. */
   header: ReactNode;
   children: ReactNode;
 }

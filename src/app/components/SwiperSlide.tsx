@@ -6,7 +6,6 @@ interface SwiperSlideProps {
   data: readonly { uri: string }[];
   width: number;
   height: number;
-  /** Called with the index of the picture. */
   onClick?: (index: number) => void;
 }
 

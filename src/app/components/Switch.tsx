@@ -6,9 +6,8 @@ interface SwitchProps {
   label: string;
   value: boolean;
   disabled?: boolean;
-  /** True until the device has confirmed `value`. The switch ignores presses until then. */
+  /** True until the device has confirmed `value`. */
   pending?: boolean;
-  /** Called with the requested value. The parent has to pass it as `value` to move the switch. */
   onValueChange: (value: boolean) => unknown;
 }
 

@@ -8,13 +8,11 @@ interface SwitchCellProps
     'title' | 'subTitle' | 'leftIcon' | 'marginTop' | 'needBorder' | 'disabled'
   > {
   value: boolean;
-  /** True until the device has confirmed `value`. The user can already toggle the switch again. */
+  /** True until the device has confirmed `value`. */
   pending?: boolean;
-  /** Called with the requested value. The parent has to pass it as `value` to move the switch. */
   onValueChange: (value: boolean) => unknown;
 }
 
-/** A settings row with a switch. Pressing anywhere on the row toggles it. */
 export function SwitchCell({ value, pending, onValueChange, ...row }: SwitchCellProps) {
   return (
     // Prevents a double tap from toggling twice.

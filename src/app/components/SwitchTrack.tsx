@@ -7,7 +7,6 @@ import { animationDuration } from './animationDuration';
 interface SwitchTrackProps {
   value: boolean;
   disabled?: boolean;
-  /** Shows a spinner on the thumb until the device has confirmed `value`. */
   pending?: boolean;
 }
 

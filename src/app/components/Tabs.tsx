@@ -11,7 +11,6 @@ interface TabsProps {
   underlined?: boolean;
 }
 
-/** Tabs at the top of a screen. */
 export function Tabs({ tabs, selectedIndex, onSelect, underlined }: TabsProps) {
   return (
     <View role="tablist" style={[styles.bar, !underlined && styles.barOfPills]}>

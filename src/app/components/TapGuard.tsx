@@ -3,7 +3,7 @@ import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { useCanTap } from './useCanTap';
 
 interface TapGuardProps {
-  /** Identifies the content. Taps are ignored for `TAP_GUARD_MS` after it changes. */
+  /** Taps are ignored for a moment after this changes. */
   resetKey: unknown;
   style?: StyleProp<ViewStyle>;
   children: ReactNode;
@@ -14,8 +14,7 @@ export function TapGuard({ resetKey, style, children }: TapGuardProps) {
   const canTap = useCanTap(resetKey);
   return (
     <View
-      // Otherwise React Native would detach and re-attach the native children when the style changes, and a
-      // text field would lose the focus.
+      // Otherwise React Native re-attaches the children on each change, and a text field loses the focus.
       collapsable={false}
       style={[style, !canTap && styles.blocked]}
       // Also blocks touches that arrive before the phone has applied the new style.
@@ -29,7 +28,6 @@ export function TapGuard({ resetKey, style, children }: TapGuardProps) {
 }
 
 const styles = StyleSheet.create({
-  // Receives touches itself instead of passing them to its children.
   blocked: { pointerEvents: 'box-only' },
   cover: { ...StyleSheet.absoluteFill, pointerEvents: 'auto' },
 });

@@ -14,10 +14,7 @@ interface TouchableProps {
   role?: Role;
   checked?: boolean;
   style?: StyleProp<ViewStyle>;
-  /**
-   * A function can render its own busy state, which replaces the fading. `isBusy` is true if the promise
-   * returned by `onPress` is still pending after 300 ms.
-   */
+  /** A function can render its own busy state, which replaces the fading. */
   children: ReactNode | ((isBusy: boolean) => ReactNode);
 }
 

@@ -10,7 +10,6 @@ interface VerificationCodeInputProps {
   /** Number of digits. */
   inputSize?: number;
   width?: number;
-  /** Called with the complete code. */
   finish?: (code: string) => void;
 }
 
@@ -32,7 +31,6 @@ export class VerificationCodeInput extends Component<
     clearTimeout(this.focusTimer);
   }
 
-  /** Returns the digits typed so far. */
   gettextString(): string {
     return this.state.textString;
   }

@@ -15,7 +15,6 @@ interface WheelProps {
   /** Accessibility label. */
   label: string;
   options: readonly string[];
-  /** Index of the selected option. */
   selected: number;
   /** Called while scrolling, with the index of the option in the middle. */
   onScrollPast: (index: number) => void;
@@ -61,8 +60,7 @@ export function Wheel({ label, options, selected, onScrollPast, onSelect }: Whee
     restartScrollEndTimer();
   };
 
-  // Runs after each render: to reject a selection, the parent renders the wheel with the same `selected`
-  // again, and the wheel turns back.
+  // Runs after each render, because the parent can reject a selection by rendering the old `selected` again.
   useEffect(() => {
     if (!scrollEndTimer.current && middleIndex() !== selected) {
       scrollToOption(selected);

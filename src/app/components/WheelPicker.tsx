@@ -11,13 +11,11 @@ import { Wheel } from './Wheel';
 
 export interface WheelPickerProps {
   title: string;
-  /** The options of each wheel. */
   wheels: readonly (readonly string[])[];
-  /** Accessibility labels of the wheels. Defaults to `title`. */
   accessibilityLabels?: readonly string[];
   /** The initial index of each wheel. */
   selected: readonly number[];
-  /** Called after each change. Corrects a combination that isn't allowed. */
+  /** Corrects a combination that isn't allowed. */
   constrain?: (selected: readonly number[]) => readonly number[];
   cancelText?: string;
   confirmText?: string;
@@ -82,7 +80,7 @@ const styles = StyleSheet.create({
   title: { textAlign: 'center', paddingHorizontal: 20, paddingTop: 16 },
   wheels: { flexDirection: 'row', paddingHorizontal: 16, marginVertical: 12 },
   selectedRow: {
-    // A grey band behind the selected options. Each row is 44 high, and two rows are above the band.
+    // `Wheel` shows two rows, each 44 high, above the selected one.
     position: 'absolute',
     top: 88,
     left: 16,

@@ -1,7 +1,7 @@
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { StyleSheet } from 'react-native';
 
-/** Typography, from large to small. All colors have enough contrast on white and light grey. */
+/** All colors have enough contrast on white and light grey. */
 export const textStyles = StyleSheet.create({
   heading: { fontSize: 24, lineHeight: 32, fontWeight: '600', color: COLOR.COLOR_141418 },
   title: { fontSize: 17, lineHeight: 24, fontWeight: '600', color: COLOR.COLOR_141418 },

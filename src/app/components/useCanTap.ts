@@ -1,11 +1,11 @@
 import { useEffect, useState } from 'react';
 
-/** Milliseconds. Covers the second tap of a double tap and the transition of a new screen. */
+/** Covers the second tap of a double tap and the transition of a new screen. */
 export const TAP_GUARD_MS = 350;
 
 /**
- * False for 350 ms after the component has mounted and after each change of `resetKey`, so that a double tap
- * can't hit a button that has just appeared.
+ * False for `TAP_GUARD_MS` after the component has mounted and after each change of `resetKey`, so that a
+ * double tap can't hit a button that has just appeared.
  */
 export function useCanTap(resetKey?: unknown): boolean {
   /** Contains the `resetKey` for which taps are accepted. */

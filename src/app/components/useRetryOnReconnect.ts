@@ -14,7 +14,6 @@ export function useRetryOnReconnect(hasFailed: boolean, retry: () => void): void
         stop = addConnectivityListener((state) => state.isConnected && retry());
       }
     };
-    // If the connectivity can't be read, the phone counts as online, and nothing is retried.
     fetchConnectivity().then(waitIfOffline, () => undefined);
     return () => {
       isUnmounted = true;

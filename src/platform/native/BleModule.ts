@@ -62,7 +62,7 @@ export interface BleModuleEvents {
    * Bluetooth turned off, -6: Bluetooth turned on, -7: device out of range.
    */
   onBleConnectState: { state: number } | null;
-  /** Not used yet: the app emits this value as an event that has no listeners. */
+  /** Not used yet. */
   onUpgradeDevProgress: unknown;
   onDiscoverDevice: DiscoveredSanitizer | null;
 }

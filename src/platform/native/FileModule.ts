@@ -16,7 +16,7 @@ export interface FileModuleContract {
   downloadFile(url: string, path: string): Promise<void>;
   /** Returns the path of the MP4 file. */
   convertFLVToMP4(path: string): Promise<string>;
-  /** Returns the path of a picture taken from the video. */
+  /** Not used yet. Returns the path of a picture taken from the video. */
   getImageFromVideo(path: string): Promise<string>;
   convertJPGToGIF(path: string): Promise<GifFile>;
 }

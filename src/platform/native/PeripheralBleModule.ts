@@ -15,6 +15,7 @@ export interface PeripheralBleModuleContract {
   /**
    * Makes the phone visible to locks. `mode` is one of `BLE_ADVERTISING_BOND_MODE_…`.
    * Returns 0: advertising, 1: Bluetooth not supported, 2: off, 3: not allowed, 4: no secure key hardware.
+   * Return 4 only once: the app then warns the user and calls again.
    */
   startAdvertising(mode: number, lockId: string, keyType: number): Promise<number>;
   /** Also disconnects the lock. The app ignores the returned number. */

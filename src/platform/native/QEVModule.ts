@@ -15,7 +15,7 @@ export interface QEVModuleContract {
 
   checkUserKeyLabelState(session: string, keyLabel: string): Promise<QEVResponse>;
 
-  // The app never calls the next four methods either, so their parameters have no specific names.
+  // The app doesn't call the next four methods either, so their parameters have no specific names.
 
   backupUserKey(session: string, first: string, second: string): Promise<QEVResponse>;
   genRestoreCode(session: string, first: string, second: string): Promise<QEVResponse>;

@@ -57,7 +57,7 @@ export interface SystemModuleContract {
    */
   clearAppCache(): Promise<void>;
 
-  /** Prompts the user for a lock's password in a native view. Empty if the user cancels. */
+  /** Not used yet. Prompts the user for a lock's password in a native view. Empty if the user cancels. */
   openPwdView(): Promise<string>;
   /** Android only. Returns the scanned text; empty or null if the user cancels. */
   startScanQrView(prompt: string): Promise<string | null>;

@@ -33,7 +33,6 @@ export class SqlFile implements SqlEngine {
     const rows: unknown[] = (result?.values ?? []).map((row) =>
       Object.fromEntries(row.map((value, column) => [result?.columns[column], value])),
     );
-    // The types depend on the columns in `sql`, which only the caller knows.
     return rows as Row[];
   }
 
@@ -60,9 +59,8 @@ export class SqlFile implements SqlEngine {
   }
 
   /**
-   * Saves between transactions, because exporting the database would end an open one. The mutex is held only
-   * during the export, not while the file is written. Otherwise the last save before the page closes could
-   * wait too long, and its changes would be lost.
+   * Saves between transactions, because exporting the database would end an open one. Doesn't wait until the
+   * file is written: the last save before the page closes must begin at once.
    */
   private readonly queueSave = () => {
     this.runExclusive(async () => {

@@ -9,7 +9,6 @@ interface DatabaseFiles {
   listNames(folder: string): Promise<string[]>;
 }
 
-/** Returns the key of a file on the current world's phone. */
 export const databaseKey = (path: string) => `${currentWorld().id}/${path}`;
 
 const fileNames = (keys: readonly IDBValidKey[]) =>
@@ -65,8 +64,7 @@ function browserFiles(): DatabaseFiles {
     const request = createRequest(transaction.objectStore(STORE));
     // With an explicit commit, the change is saved even if the page closes before the request succeeds.
     transaction.commit();
-    // If the result is large, the transaction may complete before the request succeeds. So this waits for
-    // both.
+    // A large result may arrive after the transaction has completed, so this waits for both.
     const result = new Promise<Result>((resolve) => {
       request.onsuccess = () => resolve(request.result);
     });

@@ -4,7 +4,7 @@ import { databaseFiles } from './databaseFiles';
 import { setSimulatedPhone } from './phone';
 import { setWorld, type WorldAddress } from './world';
 
-/** Connects the app to the simulated phone of a world. Each test uses a new world. */
+/** Connects the app to the simulated phone of a world. */
 export async function enterWorld(world: WorldAddress): Promise<void> {
   setWorld(world);
   const phone = await connectPhone(world);

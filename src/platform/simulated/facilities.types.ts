@@ -14,17 +14,14 @@ import type { VideoCallEvent, VideoChannel } from '../video.types';
 /** Functions by facility. `object` stands for none: the facility only has events. */
 export interface PhoneFacilities {
   Connectivity: { fetch(): Promise<Connectivity> };
-  /** The initial state is always "active". */
   AppState: object;
   /** Called if no handler in the app has handled the back button. */
   BackKey: { leaveApp(): Promise<void> };
   Keyboard: object;
   Permissions: {
     check(name: string): Promise<boolean>;
-    /** Shows the phone's permission prompts. */
     requestMultiple(names: string[]): Promise<Record<string, PermissionStatus>>;
   };
-  /** Opens a URL such as "tel:…" in another app. */
   Links: {
     openURL(url: string): Promise<void>;
     canOpenURL(url: string): Promise<boolean>;

@@ -1,6 +1,5 @@
 // The simulator serves all hosts of the simulated internet. It provides https://HOST/PATH as
-// ORIGIN/worlds/ID/net/https/HOST/PATH. This way, settings and responses contain realistic URLs, and the
-// original URL of a page can be restored. Files on the phone are at ORIGIN/worlds/ID/files/PATH.
+// ORIGIN/worlds/ID/net/https/HOST/PATH. Files on the phone are at ORIGIN/worlds/ID/files/PATH.
 import { currentWorld } from './world';
 
 const ADDRESS = /^(https?|wss?):\/\/(.+)$/i;

@@ -19,8 +19,8 @@ export const audio = expoModule('ExpoAudio', (phone) => {
   let lastPlayerId = 0;
 
   /**
-   * Returns the format in which the native side records. It only reads top-level options, and ignores those
-   * in `android` and `ios`. Without top-level options, Android records in phone call quality.
+   * Returns the format in which the native side records. It only reads top-level options, not those in
+   * `android` and `ios`.
    */
   const describeFormat = ({ outputFormat, audioEncoder }: Options) =>
     os === 'ios'

@@ -41,8 +41,7 @@ const encodeBody = ({ string = '', base64 }: Body) =>
 
 /**
  * Mocks the native side of React Native's `fetch` (ReactAndroid/…/network/NetworkingModule.kt,
- * Libraries/Network/RCTNetworking.mm). An interrupted response fails on both platforms. On Android,
- * expo/fetch would treat it as complete.
+ * Libraries/Network/RCTNetworking.mm).
  */
 export const networking = reactModule('Networking', ({ world, os, emit }) => {
   const running = new Set<number>();

@@ -31,7 +31,7 @@ export const photos = reactModule('RNCImageCropPicker', (phone) => {
       if (phone.os === 'ios') {
         return { ...image, path: saveCopy('tmp/react-native-image-crop-picker') };
       }
-      // Android saves three files: a temporary copy, the original photo and the resized photo.
+      // Android saves three files: the cropped, the resized and the compressed photo.
       saveCopy('caches/react-native-image-crop-picker');
       saveCopy('external/Pictures');
       return { ...image, path: `file://${saveCopy('external/Pictures')}` };

@@ -37,11 +37,10 @@ const imageView: NativeViewMock = {
   },
 };
 
-/** Mocks expo-image. */
 export const images = expoModule(
   'ExpoImage',
   ({ world }) => ({
-    // The result of `Image.loadAsync`, which the app doesn't use.
+    // The app doesn't use this class.
     Image: Emitter,
     getCachePathAsync: async (url: string) =>
       cachedUrls(world).has(url) ? `/app/caches/pictures/${encodeURIComponent(url)}` : null,
@@ -61,13 +60,12 @@ export const images = expoModule(
   imageView,
 );
 
-/** Mocks expo-media-library. */
 export const mediaLibrary = expoModule('ExpoMediaLibraryNext', (phone) => ({
   Asset: class extends Emitter {
     static create = (uri: string) =>
       facility(phone, 'PhotoLibrary').save(uri, /\.mp4$/.test(uri) ? 'video' : 'photo');
   },
-  // The package extends these classes when it loads. The app doesn't use them.
+  // The package extends these classes when it loads.
   Album: Emitter,
   Query: Emitter,
   requestPermissionsAsync: async () => ({
@@ -75,7 +73,6 @@ export const mediaLibrary = expoModule('ExpoMediaLibraryNext', (phone) => ({
   }),
 }));
 
-/** Mocks expo-image-manipulator. It writes each result to a new file in the folder ImageManipulator. */
 export const manipulator = expoModule('ExpoImageManipulator', (phone) => ({
   manipulate(url: string) {
     let edited = Promise.resolve(url);
@@ -88,7 +85,8 @@ export const manipulator = expoModule('ExpoImageManipulator', (phone) => ({
         async saveAsync() {
           const { files } = phone.world.phone;
           const editedUri = await edited;
-          // The simulated phone has saved the result in its own folder, `edited`.
+          // The simulated phone saves edited pictures in `edited`, expo-image-manipulator in
+          // `ImageManipulator`.
           const uri = editedUri.replace('/edited/', '/ImageManipulator/');
           files.move(editedUri, uri);
           return { uri };

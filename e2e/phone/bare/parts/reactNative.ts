@@ -6,7 +6,6 @@ import { screenSize } from '../Views';
 const [major, minor, patch] = dependencies['react-native'].split('.').map(Number);
 const screen = { ...screenSize, scale: 2, fontScale: 1 };
 
-/** Constants of the phone, its screen and the app. */
 export const constants = [
   reactModule('PlatformConstants', ({ world }) => ({
     getConstants: () => ({

@@ -27,7 +27,7 @@ interface Configuration {
   encryptionType?: 'AES-128' | 'AES-256';
 }
 
-// expo-crypto extends these classes when it loads. The app doesn't use them.
+// expo-crypto extends these classes when it loads.
 export const cryptoClasses = expoModule('ExpoCryptoAES', () => ({
   EncryptionKey: Emitter,
   SealedData: Emitter,

@@ -27,7 +27,6 @@ export const accessibility = [
   })),
 ];
 
-/** For each press, the app either navigates back or calls `invokeDefaultBackPressHandler`. */
 export const backKey = reactModule('DeviceEventManager', (phone) => {
   const key = facility(phone, 'BackKey');
   key.addListener('press', () => phone.emit('hardwareBackPress'));

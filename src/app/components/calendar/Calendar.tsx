@@ -12,11 +12,8 @@ import { MonthSwitch } from './MonthSwitch';
 import { firstOfMonth, monthName } from './months';
 
 interface CalendarProps {
-  /** Defaults to today. */
   defaultSelectDate?: Date;
-  /** Defaults to today. */
   minDate?: Date;
-  /** Defaults to ten years from now. */
   maxDate?: Date;
   cancelText?: string;
   confirmText?: string;

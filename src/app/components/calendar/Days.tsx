@@ -14,7 +14,6 @@ interface DaysProps {
   onPick: (date: Date) => void;
 }
 
-/** The days of a month in rows of seven. */
 export function Days({ month, minDate, maxDate, date, onPick }: DaysProps) {
   return (
     <View role="radiogroup" aria-label={monthName(month)} style={styles.grid}>

@@ -3,7 +3,6 @@ import { getCurrentLocal } from '@orsel/i18n/strings';
 /** BCP 47 tag for formatting dates: zh-CN, zh-HK or en. */
 export const languageTag = () => getCurrentLocal().replace('zh', 'zh-');
 
-/** Returns the first day of the month that contains `date`, moved by `offset` months. */
 export const firstOfMonth = (date: Date, offset = 0) =>
   new Date(date.getFullYear(), date.getMonth() + offset, 1);
 

@@ -36,11 +36,8 @@ export class AppWideController extends BaseController {
   // Keys of the phone. Locks identify them by certificate IDs, the cloud by its own key IDs. `keyType` is one
   // of `USE_LOCAL_KEY_TYPE`.
 
-  /** Maps certificate IDs to key IDs. */
   readonly getKeyIdMap = getKeyIdMap;
-  /** Returns the key ID for one `keyType`. */
   readonly getKeyIdByConnectType = getKeyIdByConnectType;
-  /** Returns the key IDs for all types in one string. */
   readonly getKeyIds = getKeyIds;
 
   /** The last result of `getKeyIds`, or an empty string. */
@@ -63,10 +60,7 @@ export class AppWideController extends BaseController {
     return this.run(type, phoneKeys.checkDeviceKeyIsComplete);
   }
 
-  /**
-   * Deletes the user's remaining keys from this phone. Call this when the user has confirmed that keys were
-   * lost.
-   */
+  /** Deletes the user's remaining keys from this phone, after the user has confirmed that keys were lost. */
   lostKeyKnown() {
     return this.run(DomainType.LOCAL_MANAGER_LOST_KEY_I_KNOWN, phoneKeys.lostKeyKnown);
   }
@@ -122,10 +116,7 @@ export class AppWideController extends BaseController {
 
   // Phone
 
-  /**
-   * Resolves with the scanned text, or with an empty string if the user closes the scanner. Scanning has no
-   * ID in `DomainType`, so errors use the ID for keeping the screen on.
-   */
+  /** Resolves with an empty string if the user closes the scanner. `DomainType` has no ID for scanning. */
   startScanQrView(tipText: string) {
     return this.run(
       DomainType.LOCAL_MANAGER_SET_KEEP_SCREEN_ON,
@@ -133,7 +124,7 @@ export class AppWideController extends BaseController {
     );
   }
 
-  /** Uses the ID of `openSms`, because `DomainType` has none for the settings. */
+  /** `DomainType` has no ID for the settings. */
   openAppSettingView() {
     return this.run(DomainType.LOCAL_MANAGER_OPEN_SMS, () => this.system.openAppSettingView());
   }
@@ -178,17 +169,14 @@ export class AppWideController extends BaseController {
   // App
 
   /**
-   * `autoCheck` is true if the app checks by itself. An optional update that the user has postponed is then
-   * not shown for several checks.
+   * `autoCheck`: true if the user didn't ask for this check. Updates that the user has postponed are then
+   * skipped for several checks.
    */
   checkAPPUpgrade(autoCheck = false) {
     return this.run(DomainType.LOCAL_MANAGER_CHECK_APP_UPGRADE, () => checkAPPUpgrade(autoCheck));
   }
 
-  /**
-   * Like `checkAPPUpgrade`, but errors with this `DomainType` aren't shown to the user. Used when the main
-   * screen opens.
-   */
+  /** Like `checkAPPUpgrade`, but the user doesn't see errors. */
   checkAPPUpgradeV2(autoCheck = false) {
     return this.run(DomainType.LOCAL_MANAGER_CHECK_APP_UPGRADE_V2, () =>
       checkAPPUpgrade(autoCheck),
@@ -213,7 +201,6 @@ export class AppWideController extends BaseController {
     return this.run(DomainType.LOCAL_MANAGER_FEEDBACK, () => feedback(content, withLog));
   }
 
-  /** Uploads the app's log without asking. Only for the test accounts of app store reviewers. */
   readonly testAccountUploadErrorLog = testAccountUploadErrorLog;
 
   uploadAppLocalLanguage() {
@@ -225,7 +212,7 @@ export class AppWideController extends BaseController {
     return this.run(DomainType.SET_REMOTE_QUICK_UNLOCK, () => setRemoteQuickUnLock(on));
   }
 
-  /** Also reloads the device list, which restores the data for unlocking without a network. */
+  /** Also reloads the device list, which is needed for unlocking without a network. */
   @queued()
   clearAppCache() {
     const { LOCAL_MANAGER_CLEAR_APP_CACHE: type } = DomainType;

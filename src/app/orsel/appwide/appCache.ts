@@ -16,7 +16,7 @@ export async function removePicturesMonthly(): Promise<void> {
   }
 }
 
-/** Frees disk space. `deleteRealm` keeps requests that have not been sent yet. Stops at the first error. */
+/** Frees disk space. Keeps requests that have not been sent yet. */
 export async function clearAppCache(): Promise<void> {
   await new SystemManager().clearAppCache();
   await DBUtils.deleteRealm();

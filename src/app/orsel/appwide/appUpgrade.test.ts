@@ -8,17 +8,13 @@ import { appWide } from './AppWideController';
 const simulated = simulatedWorld();
 const controller = appWide();
 
-/**
- * Runs several automatic checks. Returns for each check whether the user sees the update. `innerVersion`:
- * build number of the update. `type`: 0 optional, 1 mandatory.
- */
+/** Returns for each automatic check whether the user sees the update. `type`: 0 optional, 1 mandatory. */
 async function runAutoChecks(times: number, innerVersion: number, type: number) {
   const { world } = simulated;
   const otherFields = { version: '8.0.0', ctime: 0, size: 1, url: '', desc: '', descV2: '' };
   news(world).upgrade = { ...otherFields, innerVersion, type };
   const shown: boolean[] = [];
   while (shown.length < times) {
-    // Undefined: there is an update, but this check doesn't show it.
     shown.push((await unwrap(controller.checkAPPUpgrade(true))) !== undefined);
   }
   return shown;

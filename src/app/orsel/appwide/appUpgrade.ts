@@ -7,7 +7,6 @@ import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
 const MAX_SKIPPED_PROMPTS = 5;
 const OPTIONAL = 0;
 
-/** Resolves with null if the app is up to date. */
 async function fetchUpgrade(): Promise<AppUpgrade | null> {
   const { data } = await OrselAPI.CHECK_APP_UPGRADE({
     innerVersion: getBuildNumber(),
@@ -19,7 +18,7 @@ async function fetchUpgrade(): Promise<AppUpgrade | null> {
 
 export interface UpgradeCheck {
   upgradeInfo: AppUpgrade | null;
-  /** True if the user didn't start the check. The result is then only shown if there is an update. */
+  /** True if the user didn't ask for the check. */
   autoCheck: boolean;
 }
 
@@ -30,11 +29,7 @@ export async function checkAPPUpgrade(autoCheck: boolean): Promise<UpgradeCheck 
   return isSkipped ? undefined : { upgradeInfo, autoCheck };
 }
 
-/**
- * Returns true if the user has postponed this update recently, and counts the check. Returns false if the
- * user must see the update now.
- * `innerVersion`: build number of the update.
- */
+/** Returns true if the user has recently postponed this update, and counts the check. */
 async function skipPostponedPrompt({ type, innerVersion }: AppUpgrade): Promise<boolean> {
   const last = await globalSettingDao.getAPPUpgradeDialogCount();
   if (

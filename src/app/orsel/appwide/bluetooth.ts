@@ -5,10 +5,7 @@ import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
 
 const bleService = () => PeripheralBleService.getInstance();
 
-/**
- * Makes the phone visible to locks. Resolves with 0 on success, 1 if the phone has no Bluetooth, 2 if it is
- * turned off, 3 without permission, and 4 without secure key hardware.
- */
+/** Makes the phone visible to locks. Resolves with a code such as `BLUETOOTH_NOT_OPEN`. */
 export async function startAdvertising(
   bondMode: number,
   lockId: string,
@@ -20,7 +17,7 @@ export async function startAdvertising(
   return bleService().startAdvertising(bondMode, lockId, keyType);
 }
 
-/** Any lock nearby that knows a key of this phone will open. */
+/** Until advertising stops, anybody can open the user's locks near the phone by touching them. */
 export const startUnlockAdvertising = (keyType: number) =>
   startAdvertising(PeripheralBleConstant.BLE_ADVERTISING_BOND_MODE_UNLOCK, '', keyType);
 
@@ -37,5 +34,4 @@ export async function openAndroidBle(): Promise<boolean> {
   return bleService().openAndroidBle();
 }
 
-/** Resolves with true if a lock is connected over Bluetooth or its hotspot. */
 export const checkLockConnected = () => bleService().checkLockConnected();

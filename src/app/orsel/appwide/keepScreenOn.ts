@@ -3,6 +3,6 @@ import { createRefCountedSwitch } from './refCountedSwitch';
 
 /** Keeps the screen on until the returned function is called. */
 export const keepScreenOn = createRefCountedSwitch((isOn) => {
-  // After an error, the screen turns off as usual. The native bridge has already logged the error.
+  // The native bridge has already logged the error.
   new SystemManager().setKeepScreenOn(isOn).catch(() => undefined);
 });

@@ -8,7 +8,7 @@ import { files } from '@platform/files';
 /** Running downloads, by file path. */
 const downloads = new Map<string, Promise<void>>();
 
-/** Resolves with the path of the local copy. Downloads it first if it is missing. */
+/** Resolves with the path of the local copy. */
 export async function downloadOnce(
   url: string,
   folder: string,
@@ -16,12 +16,11 @@ export async function downloadOnce(
 ): Promise<string> {
   // A hash of the whole URL, because videos of different doors may have the same file name.
   const path = `${folder}/${md5Hex(url)}${extension}`;
-  // If the file is already being downloaded, waits for it, so that no caller gets an incomplete file.
   await (downloads.get(path) ?? startDownload(path, folder, url));
   return path;
 }
 
-/** Includes the dot. The phone's photo library needs the extension. */
+/** The phone's photo library needs the extension. */
 const extensionOf = (url: string): string => /\.\w+(?=\?|$)/.exec(url)?.[0] ?? '';
 
 function startDownload(path: string, folder: string, url: string): Promise<void> {
@@ -37,7 +36,7 @@ async function downloadTo(path: string, folder: string, url: string): Promise<vo
   }
 }
 
-/** Downloads the first frame of a video, created by the object storage. Undefined if there is none. */
+/** Downloads the first frame of a video. The object storage creates the picture. */
 export async function downloadVideoThumbnail(videoUrl: string): Promise<string | undefined> {
   const url = `${videoUrl}?x-oss-process=video/snapshot,t_0,f_jpg`;
   try {

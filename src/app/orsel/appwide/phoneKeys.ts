@@ -15,22 +15,20 @@ export function getCerId(keyType: number) {
 
 export const checkSecurityHardware = () => bleService().checkSecurityHardware();
 
-/** Resolves with 0 if no key is missing. */
 export const checkDeviceKeyIsComplete = () => bleService().checkDeviceKeyStatus(userId());
 
-/** Deletes the user's remaining keys from this phone, after the user has confirmed that keys were lost. */
 export async function lostKeyKnown(): Promise<void> {
   await bleService().deleteDeviceKey(userId());
   clearKeyIds();
 }
 
-/** Sends the cloud the ID of the key in the phone's key store. This isn't the certificate ID. */
+/** Reports the key in the phone's own key store to the cloud. */
 export async function reportAvailableKeyIds(): Promise<void> {
   const keyIds = await getKeyIdAsList(locks.USE_LOCAL_KEY_TYPE.KEYSTORE);
   await OrselAPI.REPORT_MOBILE_KEYIDS({ keyIds });
 }
 
-/** The cloud expects a list: the ID with a comma at the end, or an empty text without a key. */
+/** The cloud expects a comma after each ID. */
 export async function getKeyIdAsList(keyType: number): Promise<string> {
   const keyId = await getKeyIdByConnectType(keyType);
   return keyId && `${keyId},`;

@@ -7,7 +7,7 @@ const onAndroid = (work: (system: SystemManager) => void) => () => {
   }
 };
 
-// The ringtone for a visitor at the door. On iOS, only notifications can ring.
+// The ringtone for a visitor at the door.
 
 export const loadSoundPlay = onAndroid((system) => system.loadSoundPlay());
 export const playSound = onAndroid((system) => system.playSound());

@@ -1,7 +1,7 @@
 import { SystemManager } from '@orsel/cloud/bridges/SystemManager';
 import { createRefCountedSwitch } from './refCountedSwitch';
 
-/** Prevents screenshots and screen recordings until the returned function is called. */
+/** Prevents screenshots and screen recordings on Android until the returned function is called. */
 export const forbidCapture = createRefCountedSwitch((isForbidden) => {
   const phone = new SystemManager();
   if (isForbidden) {

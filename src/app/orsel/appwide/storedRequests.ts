@@ -22,8 +22,7 @@ const clearPendingRun = () => {
 
 /** Sends all stored requests, oldest first. Concurrent calls share one run. */
 export async function submitCacheApiData(): Promise<void> {
-  // A run of the previous user must not delay the next user's requests. Each sign-out removes the callbacks,
-  // so every call registers this one again.
+  // A run of the previous user must not delay the next user's requests.
   onNextSignOut(clearPendingRun);
   const current = pendingRun ?? sendAll();
   pendingRun = current;
@@ -73,7 +72,6 @@ async function trySend(request: StoredRequest): Promise<'sent' | 'useless' | 'wa
   try {
     params = await addMissingKeyId(request.url, stored.params);
   } catch (error) {
-    // The missing key ID could not be fetched. The stored request itself was not sent yet.
     Log_W('A stored request could not be completed yet', error);
     return 'waits';
   }
@@ -90,10 +88,7 @@ async function trySend(request: StoredRequest): Promise<'sent' | 'useless' | 'wa
   }
 }
 
-/**
- * Adds the current session ID, because the stored one may have expired. `resultType` is 0 for the Orsel
- * cloud, and 1 for the cloud of D1 locks.
- */
+/** Adds the current session ID, which isn't stored with the request. */
 async function send({ url, method, resultType }: StoredRequest, params: object, headers: object) {
   const session = Config.getInstance().getSessionId();
   const [api, sessionHeader] =

@@ -4,7 +4,6 @@ import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { StyleSheet, View } from 'react-native';
 
 interface FirmwareNotesProps {
-  /** What to do if the lock doesn't connect. */
   advice?: string;
   reason: string;
 }

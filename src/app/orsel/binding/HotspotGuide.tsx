@@ -12,10 +12,8 @@ import { LocalizedNotes, type NotesByLanguage } from './LocalizedNotes';
 
 interface HotspotGuideProps {
   deviceProfile: DeviceProfile | undefined;
-  /** Explains how to keep the phone on the hotspot, which has no internet access. */
   notes: NotesByLanguage;
   buttonTitle: string;
-  /** Opens the phone's Wi-Fi settings. */
   onPress: () => unknown;
 }
 

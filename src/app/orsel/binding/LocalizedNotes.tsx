@@ -10,10 +10,9 @@ interface Notes {
   lines: readonly (readonly string[])[];
 }
 
-/** Notes by language code. */
 export type NotesByLanguage = Readonly<Record<string, Notes | undefined>>;
 
-/** A list of notes in the app's language. Empty if there is no translation. */
+/** A list of notes in the app's language. */
 export function LocalizedNotes({ notes }: { notes: NotesByLanguage }) {
   const { heading, lines } = notes[getCurrentLocal()] ?? { heading: '', lines: [] };
   return (

@@ -17,11 +17,10 @@ export class PhoneAdvertising {
     private readonly store: BasePageStore,
     /** Called at each start, because the expected lock may have changed. */
     private readonly getAdvertisingArgs: () => Parameters<AppWideController['startAdvertising']>,
-    /** Called when the phone has started advertising. */
     private readonly onStart?: () => void,
   ) {}
 
-  /** Asks for the Bluetooth permission. Call `start` only if this returns true. */
+  /** Call `start` only if this returns true. */
   async requestPermission(): Promise<boolean> {
     const { store } = this;
     const showPermissionRationale = () =>
@@ -40,7 +39,7 @@ export class PhoneAdvertising {
     const { data: result } = await appWide().startAdvertising(...this.getAdvertisingArgs());
     const { isUnmounted, appCurrentState } = this.store;
     if (isUnmounted || appCurrentState === 'background') {
-      // In the background, the user can't see which lock connects.
+      // Otherwise a lock could still connect after the user has left.
       appWide().stopAdvertising();
     } else if (result === ble.BLUETOOTH_OPEN_SUCCESS_AND_START_AD) {
       this.onStart?.();
@@ -49,7 +48,7 @@ export class PhoneAdvertising {
     }
   }
 
-  /** Asks the user to confirm that they want to continue on a phone without secure key storage. */
+  /** Asks whether to continue on a phone without secure key storage. */
   showInsecurePhoneDialog(onConfirm: () => void): void {
     this.store.pageView.showNotSupportSafeZoneDialog({
       canOnPress: this.leave,
@@ -68,7 +67,6 @@ export class PhoneAdvertising {
     } else {
       pageView.showBLEStateDialog({
         state: result,
-        // For popups with a single button. The other two are for the popup that offers to turn on Bluetooth.
         btnOnPress: this.leave,
         openBleCanOnPress: this.leave,
         openBleConfirmOnPress: () => this.switchBluetoothOn(),

@@ -42,17 +42,14 @@ export class CardController extends BaseController {
     onNextSignOut(() => CardController.setInstanceNull());
   }
 
-  /** Reads the device list that the phone has stored. */
   getCachedDeviceList() {
     return this.run(DomainType.CARD_GET_HOME_DEVICE_LIST, loadCachedDeviceList);
   }
 
-  /** Fetches the device list from the cloud. */
   getHomeCardDeviceList() {
     return this.run(DomainType.CARD_GET_HOME_DEVICE_LIST, () => fetchDeviceList());
   }
 
-  /** Fetches the device list while the home screen opens. `firstCards` resolves before the full list. */
   fetchDeviceListInStages(): StagedDeviceList {
     let resolveFirst: DevicesCallback = () => undefined;
     const firstCards = new Promise<readonly CardDeviceInfoModel[]>((resolve) => {
@@ -64,18 +61,15 @@ export class CardController extends BaseController {
     return { firstCards, fullList };
   }
 
-  /** Like `getHomeCardDeviceList`, but returns a plain promise. */
   _getDeviceList(): Promise<DeviceList> {
     return fetchDeviceList();
   }
 
-  /** Fetches the device list and returns the row of one device, or null. */
   async getDeviceInfoByDeviceId(deviceId: string): Promise<DeviceRow | null> {
     const rows = (await fetchDeviceRows()) ?? [];
     return rows.find((row) => CommonUtils.equals(row.deviceId, deviceId)) ?? null;
   }
 
-  /** Resolves to a `LockHomeDetail`, or to null or undefined if the cloud has none. */
   getCardLockDetail({ devId, lockSn, deviceId, connectType }: CardDeviceInfoModel) {
     return this.run(DomainType.CARD_GET_LOCK_DETAIL, async () => {
       const keyId = await getKeyIdByConnectType(connectType);
@@ -87,8 +81,7 @@ export class CardController extends BaseController {
     return this.run(DomainType.CARD_PARSE_GENERAL_QR_CODE, () => parseGeneralQRCode(text));
   }
 
-  // Device profiles, or null if they can't be loaded. Methods that end in `Internal` or `Impl` return a plain
-  // promise instead of an `Operation`.
+  // Methods that end in `Internal` or `Impl` return a plain promise instead of an `Operation`.
 
   getDevicesProfileInternal() {
     return loadCatalogue();
@@ -106,12 +99,10 @@ export class CardController extends BaseController {
     return new ProfileLoader().load('deviceProfile', device);
   }
 
-  /** Reads the phone's copy, even if it is outdated. */
   getCachedDeviceProfile(device: ProfileOwner) {
     return new ProfileLoader().loadCached('deviceProfile', device);
   }
 
-  /** Loads the catalogue of device models. */
   getDevicesProfile() {
     return this.run(DomainType.CARD_GET_DEVICES_PROFILE, loadCatalogue);
   }
@@ -122,17 +113,12 @@ export class CardController extends BaseController {
     );
   }
 
-  /**
-   * Loads `featuresProfile` and `uiProfile` of a model in the catalogue. If the user already has the device
-   * with this `serial`, the phone's copies are used.
-   */
   getFeaturesAndUIProfileByDeviceProfile(model: DeviceProfile, serial?: string) {
     return this.run(DomainType.CARD_GET_DEVICE_UI_PROFILE_AND_FEATURES_PROFILE, () =>
       loadModelProfiles(model, serial),
     );
   }
 
-  /** Resolves to true, or to undefined if some pictures are missing. */
   preLoadProfileAndImage(model: DeviceProfile) {
     return this.run(DomainType.LOCAL_MANAGER_PRE_LOAD_IMAGE, () => preloadModel(model));
   }
@@ -144,8 +130,6 @@ export class CardController extends BaseController {
       return data?.length ? data : undefined;
     });
   }
-
-  // App and user
 
   getAppInfoInternal() {
     return loadAppInfo();
@@ -163,15 +147,11 @@ export class CardController extends BaseController {
     );
   }
 
-  /** `type`: a `CARD_ANNOUNCEMENT_TYPE`. The caller marks announcements as shown. */
   getAnnouncementList(type: number = notifications.CARD_ANNOUNCEMENT_TYPE.GENERAL) {
     return this.run(DomainType.CARD_GET_ANNOUNCEMENT_LIST, () => fetchDueAnnouncements(type));
   }
 
-  /**
-   * Sends an SMS code with which the user confirms a warning about the phone's key.
-   * `verifyDeviceKeyStrongAlertCode` checks the code. Neither is used.
-   */
+  /** Sends an SMS code with which the user confirms a warning about the phone's key. */
   getDeviceKeyStrongAlertCode() {
     return this.run(DomainType.CARD_GET_DEVICE_KEY_STRONG_ALERT_CODE, async () => {
       const chkval = await computeCheckValue(Config.getInstance().getSessionId());
@@ -186,10 +166,6 @@ export class CardController extends BaseController {
     });
   }
 
-  /**
-   * True if notifications are allowed, false if the user should be prompted now, undefined if they were
-   * recently prompted.
-   */
   checkAllowNotification() {
     return this.run(DomainType.CARD_GET_CHECK_ALLOW_NOTIFICATION, checkAllowNotification);
   }
@@ -202,8 +178,7 @@ export class CardController extends BaseController {
     return this.run(DomainType.CARD_OPEN_BROWSER, () => {
       const { lastOpened } = this;
       const now = performance.now();
-      // Ignores a double tap. The browser takes a moment to open, so the second tap would open the page
-      // again.
+      // Ignores a double tap, because the browser takes a moment to open.
       if (url !== lastOpened.url || now - lastOpened.at > TAP_GUARD_MS) {
         this.lastOpened = { url, at: now };
         SystemModule.openBrowser(url);

@@ -29,9 +29,8 @@ const profileNameByAccessory: Readonly<
 };
 
 /**
- * A lock or sanitizer of the account. All screens of a device share this object, and update it when they
- * learn something new. Properties such as `supportShareUser` are true if the device supports a feature;
- * `featureFields` defines them.
+ * A lock or sanitizer of the account. All screens of a device share this object and update it.
+ * `featureFields` defines the properties for its features, such as `supportShareUser`.
  */
 export class CardDeviceInfoModel extends CardWithFeatures {
   /** The cloud has two IDs for each device. Requests expect either of them, or both. */
@@ -44,7 +43,6 @@ export class CardDeviceInfoModel extends CardWithFeatures {
   readonly sn: string;
   readonly lockSn: string;
   readonly deviceModel: string;
-  /** For locks: one of `CONSTANT.LOCK_ARCHITECTURE_TYPE`. */
   readonly architectureType: string;
   readonly D1Lock: boolean;
   /** True if the signed-in user administers the device. */
@@ -85,7 +83,7 @@ export class CardDeviceInfoModel extends CardWithFeatures {
 
   // Updated by the screens
   @observable accessor name: string;
-  /** Firmware version, which determines the supported features. */
+  /** Firmware version. */
   @observable accessor currentVersion: string;
   /** The user's role on the lock: 1 = administrator. Undefined until the lock's users have been loaded. */
   @observable accessor appUserRole: number | undefined;
@@ -141,13 +139,11 @@ export class CardDeviceInfoModel extends CardWithFeatures {
     this.firstBindTime = state.firstBindTime || '';
   }
 
-  /** Creates a card from the data that the phone has stored. */
   static fromStored({ name, extDataString, ...row }: StoredCard): CardDeviceInfoModel {
     const extData: unknown = JSON.parse(extDataString ?? 'null');
     return new CardDeviceInfoModel(readDeviceRow({ ...row, nickname: name, extData }));
   }
 
-  /** The state as it is stored on the phone. */
   get extDataString(): string {
     return JSON.stringify(this.extData);
   }
@@ -178,10 +174,6 @@ export class CardDeviceInfoModel extends CardWithFeatures {
     return this.getDeviceUIProfile(accessory).DeviceDetail ?? [];
   }
 
-  /**
-   * Returns the containers of a sanitizer's screen that its firmware supports, and placeholders next to single
-   * small tiles. `hazeRemoval`: 1 = the device can remove haze, 0 = it can't.
-   */
   disposeSanitizerContainers(
     containers: readonly Container[],
     version: string | null | undefined,
@@ -195,13 +187,11 @@ export class CardDeviceInfoModel extends CardWithFeatures {
     return getPurificationName(containers);
   }
 
-  /** `deviceModel`: the accessory's model. `attach` is removed when the accessory goes offline. */
-  accessoryIsOnline(deviceModel: string): boolean {
+  accessoryIsOnline(accessoryModel: string): boolean {
     const { attach } = this.extData;
-    return !!attach?.deviceId && attach.deviceModel === deviceModel;
+    return !!attach?.deviceId && attach.deviceModel === accessoryModel;
   }
 
-  /** Topic for messages to the attached accessory. Empty if there is none. */
   getAttachMqttP2PTopic(groupId: string): string {
     const { deviceMqttTopic, deviceId } = this.extData.attach ?? {};
     return deviceMqttTopic && deviceId ? mqttP2PTopic(deviceMqttTopic, groupId, deviceId) : '';

@@ -2,19 +2,16 @@ import type { SanitizerExtData } from '@orsel/cloud/api/responses/sanitizer';
 
 /** A device in the cloud's list. Any field may be missing. Times are in milliseconds. */
 export interface DeviceRow {
-  /** Localized name of the category. Not used. */
+  /** Localized name of the category. */
   readonly categoryLvL1Name?: string;
   /** "Smartlock", "SmartDoor" or "Sanitizer". */
   readonly categoryLvL2Name?: string;
   readonly sn?: string;
-  /** The cloud has two IDs for each device. Requests expect either of them, or both. */
   readonly devId?: string;
   readonly deviceId?: string;
   readonly deviceModel?: string;
-  /** One of `CONSTANT.LOCK_ARCHITECTURE_TYPE`. */
   readonly architectureType?: string;
   readonly nickname?: string;
-  /** True if the signed-in user administers the device. */
   readonly master?: boolean;
   /** One of `CONSTANT.USE_LOCAL_KEY_TYPE`. */
   readonly connectType?: number;
@@ -29,14 +26,10 @@ export interface DeviceRow {
 
 /** The device's last state known to the cloud. */
 export interface DeviceState extends Readonly<SanitizerExtData> {
-  /** Not used. */
   readonly status?: number;
-  /**
-   * 0 or false = offline, 1 or true = online. For locks with the feature KeepAlive, `toDeviceState` replaces
-   * this value with `onlineV2`.
-   */
+  /** 0 or false = offline, 1 or true = online. */
   readonly online?: boolean | number;
-  /** 0 = offline, 1 = online, 2 = asleep. */
+  /** Replaces `online` for locks with the feature KeepAlive: 0 = offline, 1 = online, 2 = asleep. */
   readonly onlineV2?: number;
   /** One of `CONSTANT.LOCK_INFO_SHOW_TYPE_…`: whether this phone may use the lock, and if not, why. */
   readonly showType?: number;
@@ -48,9 +41,8 @@ export interface DeviceState extends Readonly<SanitizerExtData> {
   /** 0 = the door isn't closed, 1 = closed and locked, 2 = closed, but unlocked. */
   readonly door?: number;
   readonly firmwareVersion?: string;
-  /** Firmware version that is ready to install. */
   readonly fwReadyVersion?: string;
-  /** When a sanitizer was first used, or when a lock last reported its status. */
+  /** When a sanitizer was first used. */
   readonly activeTime?: number;
   readonly firstBindTime?: number;
 

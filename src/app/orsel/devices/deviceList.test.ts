@@ -211,8 +211,7 @@ describe('stored data of devices', () => {
     });
   });
 
-  // The last column is the number of stored cards. If the response has no data, the app shows and stores an
-  // empty list.
+  // The last column is the number of stored cards.
   test.each([
     ['an invalid list', { error: 'busy' }, 'failed', 1],
     ['no data', undefined, [], 0],

@@ -26,25 +26,20 @@ export type DevicesCallback = (devices: readonly CardDeviceInfoModel[]) => void;
 
 /** A device list that arrives in two steps, for a home screen that has nothing to show yet. */
 export interface StagedDeviceList {
-  /**
-   * The top cards of the home screen. They don't wait for the profiles of all other devices. Stays pending if
-   * the request fails.
-   */
+  /** The top cards of the home screen, which arrive earlier. Stays pending if the request fails. */
   readonly firstCards: Promise<readonly CardDeviceInfoModel[]>;
   readonly fullList: Operation<DeviceList>;
 }
 
 interface FreshDeviceList extends DeviceList {
-  /** Resolves when the phone has stored the devices. They can be shown earlier. */
+  /** Resolves when the phone has stored the devices. */
   readonly saved: Promise<void>;
 }
 
 /** No phone shows more cards at once. */
 export const MAX_CARDS_ON_SCREEN = 16;
-/** Cards in a row of the home screen. A phone can download their profiles in parallel. */
 const CARDS_PER_ROW = 2;
 
-/** Reads all stored devices. */
 export const loadCachedDeviceList = async () =>
   toDeviceList(await DBUtils.getCardDeviceInfoHelper().getList());
 
@@ -77,7 +72,6 @@ async function attachCachedProfiles(cards: readonly CardDeviceInfoModel[]) {
   }
 }
 
-/** Fetches the devices in the cloud's order, without invalid rows. Null if the response has no data. */
 export async function fetchDeviceRows(): Promise<readonly DeviceRow[] | null> {
   const { data } = await D1_API.GET_LOCK_CARD_LIST({ keyIds: await getKeyIds() });
   if (data === null || data === undefined) {
@@ -136,14 +130,12 @@ async function saveDevices(
   const table = DBUtils.getCardDeviceInfoHelper();
   settings.setFirstCards(devices.slice(0, MAX_CARDS_ON_SCREEN).map((card) => table.toRow(card)));
   await table.replaceAll(devices).catch((error) => Log_W('The cards could not be stored', error));
-  // `rows` is null if the response had no data. The devices may still exist then, so the history of their
-  // passwords and the user's choices are kept.
+  // `rows` is null if the response had no data. The devices may still exist then.
   if (rows) {
     await deleteTempPwdHistoryWithNoExistLock(rows);
     await clearPromptsOfRemovedDevices(devices, settings);
   }
-  // A device can only be opened with its device profile. Loading the profiles now makes that possible
-  // offline.
+  // Without its device profile, a device can't be opened offline.
   const profiles = new ProfileLoader();
   await Promise.all(devices.map((card) => profiles.load('deviceProfile', card)));
 }

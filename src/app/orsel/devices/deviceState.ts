@@ -5,7 +5,7 @@ import type { FeaturesProfile } from './profiles/FeaturesProfile';
 
 const { Smartlock, SmartDoor, Sanitizer } = deviceProfile.DEVICE_PROFILE.Category;
 
-/** Returns the state for a device's card. A device without a state counts as offline. */
+/** Returns the state for a device's card. */
 export function toDeviceState(
   { categoryLvL2Name, extData: state = {} }: DeviceRow,
   features: FeaturesProfile | null,

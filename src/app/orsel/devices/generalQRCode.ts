@@ -2,7 +2,7 @@ import { formats } from '@orsel/foundation/constants/formats';
 
 const { MAGIC_NUM, VERSION, QR_TYPE } = formats.GENERAL_QR_CODE_FORMAT;
 
-/** The QR code of a General device. Fields are missing if the code is too short. */
+/** The QR code of a device. Fields are missing if the code is too short. */
 export interface GeneralQRCode extends Partial<DeviceFields> {
   readonly codeString: string;
   readonly magic: string;
@@ -28,7 +28,7 @@ const deviceFields = [
   'customDataString',
 ] as const;
 
-/** Returns null if the text isn't the QR code of a General device. */
+/** Returns null if the text isn't the QR code of a device. */
 export function parseGeneralQRCode(codeString: string): GeneralQRCode | null {
   const [magic = '', version = '', ...rest] = codeString.split('$');
   if (magic !== MAGIC_NUM) {

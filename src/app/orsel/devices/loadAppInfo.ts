@@ -1,10 +1,7 @@
 import { D1_API } from '@orsel/cloud/api/D1_API';
 import { type AppInfo, Config } from '@orsel/foundation/session/Config';
 
-/**
- * Returns the app's information from the cloud, such as the URL of the device catalogue. Fetches it only once
- * while the app runs.
- */
+/** Returns the app's information from the cloud, such as the URL of the device catalogue. */
 export async function loadAppInfo(): Promise<AppInfo> {
   const config = Config.getInstance();
   const cached = config.getAppInfo();

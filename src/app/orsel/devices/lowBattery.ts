@@ -8,7 +8,6 @@ const {
   UNKNOWN,
 } = locks.LOCK_POWER_MODE;
 
-/** An unknown level isn't low. */
 const isLow = (percent: number | undefined) => typeof percent === 'number' && percent <= 10;
 
 /**

@@ -32,10 +32,7 @@ const NOTIFICATION_PERMISSION = 'android.permission.POST_NOTIFICATIONS';
 /** API level. Since Android 13, notifications need a permission. */
 const ANDROID_13 = 33;
 
-/**
- * Shows the system's permission prompt, or opens the notification settings if the system shows no prompt.
- * The result is always 0. Callers ignore it.
- */
+/** Shows the system's permission prompt, or opens the notification settings if the system shows no prompt. */
 export async function startNotificationSetting(): Promise<number> {
   if (!(await promptForPermission())) {
     JPushMessageModule.startNotificationSetting();

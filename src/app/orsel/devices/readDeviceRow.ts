@@ -1,7 +1,6 @@
 import { isRecord, toBoolean, toNumber, toText } from './coerce';
 import type { DeviceRow, DeviceState } from './DeviceRow';
 
-/** A parser for each field. The compiler reports missing ones. */
 type Parsers<Row> = { readonly [Field in keyof Row]-?: (value: unknown) => Row[Field] };
 
 const rowParsers: Parsers<DeviceRow> = {
@@ -57,7 +56,6 @@ function parseRecord<Row>(source: Readonly<Record<string, unknown>>, parsers: Pa
       row[field] = parse(source[field]);
     }
   }
-  // Every known field has been parsed.
   return row as Row;
 }
 

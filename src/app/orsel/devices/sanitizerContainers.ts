@@ -9,8 +9,8 @@ import { withFullRows } from './withFullRows';
 const { Category } = uiProfile.UI_PROFILE.DeviceDetail;
 
 /**
- * Returns the containers of a sanitizer's screen that its firmware supports. Returns all of them if the
- * version is unknown. `removesHaze` is true if the sanitizer can remove haze.
+ * Returns the containers of a sanitizer's screen that its firmware supports, or all of them if the version is
+ * unknown.
  */
 export function selectSanitizerContainers(
   containers: readonly Container[],

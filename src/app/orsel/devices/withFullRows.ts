@@ -3,7 +3,6 @@ import type { Container } from './profiles/UIProfile';
 
 const { size, Code } = uiProfile.UI_PROFILE.DeviceDetail;
 
-/** Fills the space next to a single small tile. */
 export const placeholder: Container = { Category: 'placeHolder', size: size.SMALL };
 
 /** Small containers without a known `Code` are not shown as tiles. */

@@ -1,7 +1,7 @@
 import { device } from '@platform/device';
 import { settings } from './settings';
 
-/** A back end that the app can use, and the addresses of the key service and of a lock's hotspot. */
+/** A back end that the app can use. */
 interface Environment {
   /** Number of the environment, sent with error logs. */
   readonly env: number;

@@ -23,8 +23,8 @@ const values = {
   /** The lock brand's website. */
   brandUrl: 'http://www.tolvin.test',
   /**
-   * MQTT broker of the sanitizers. The app gets the host from the cloud. Only the simulator and the build
-   * use this value: while the broker has no TLS, the build allows unencrypted connections to this host.
+   * MQTT broker of the sanitizers. The app gets the address from the cloud, but the build needs it to allow
+   * unencrypted connections.
    */
   messageBrokerHost: 'mqtt.quillmarsh.test',
   /** While false, the sanitizers' answers can be intercepted, including the home's Wi-Fi password. */
@@ -84,10 +84,7 @@ const values = {
   reviewAccountAndroid: '19988776644',
   /** SMS code of the iOS review account, which can't receive an SMS. */
   reviewLoginCode: '246810',
-  /**
-   * On iOS, `createErrorLogFileTestAccount` creates the error log archive for these accounts. All others use
-   * `createErrorLogFile`. Not related to `isTestAccount`, which means the app store reviewer.
-   */
+  /** Testers. On iOS, the native module creates their error log with `createErrorLogFileTestAccount`. */
   testAccounts: [
     '19900000001',
     '19900000002',
@@ -113,41 +110,30 @@ const values = {
     ERR_HTTP_SERVER_LOGIN_FAIL_ALERT: 70001,
     /** Sign-in blocked. `data.timestamp` is the end of the block in ms. */
     ERR_HTTP_SERVER_LOGIN_FAIL_LOCK: 70002,
-    /** Server system error. */
     ERROR_SYSTEM_ERROR: 70003,
-    /** Server system error. */
     ERROR_SYSTEM_ERROR2: 70004,
     /** Session expired or account signed in elsewhere. */
     ERROR_HTTP_AUTH_EXPIRE: 70005,
     /** Too many verification codes requested. */
     ERROR_HTTP_SEND_CODE_ERROR_OFTEN: 70006,
-    /** Captcha rejected. */
     ERROR_HTTP_CAPTCHA_VERIFY_FAIL: 70007,
     /** The server failed to send the SMS. */
     ERROR_HTTP_SEND_CODE_ERROR_SERVER: 70008,
     /** Timestamp rejected: the phone's clock is wrong. */
     ERROR_HTTP_SEND_CODE_ERROR_TIMESTAMP: 70009,
-    /** Wrong sign-in code. */
     ERROR_HTTP_LOGIN_CODE_ERROR: 70010,
-    /** Wrong code when changing the phone number. */
     ERROR_HTTP_CHANGE_PHONE_NUMBER_VERIFY_CODE_ERROR: 70011,
-    /** The new phone number is already registered. */
     ERROR_HTTP_CHANGE_PHONE_NUMBER_REGISTERED: 70012,
     /** Remote unlock refused for a wrong password. */
     ERROR_HTTP_REMOTE_UNLOCK_TASK_ERROR_ACK: 70013,
     /** D1 lock: the user's answer to a remote-unlock request was not processed in time. */
     ERROR_HTTP_REMOTE_UNLOCK_PROCESS_TIMEOUT: 70014,
-    /** D1 lock: remote-unlock request already answered. */
     ERROR_HTTP_REMOTE_UNLOCK_HAS_BEEN_PROCESSED_D1: 70015,
-    /** Account deletion refused while devices are bound. */
     ERROR_HTTP_REVOKE_ACCOUNT_HAS_DEVICES: 70016,
-    /** Daily feedback limit reached. */
     ERROR_HTTP_FEEDBACK_MAX_COUNT: 70017,
     /** The server's message is shown to the user as it is. */
     ERROR_HTTP_SEND_NOTIFY: 70018,
-    /** The phone number to bind is not registered. */
     ERROR_HTTP_SMS_BIND_PHONE_NOT_REGISTER: 70019,
-    /** Binding code expired. */
     ERROR_HTTP_SMS_BIND_PHONE_CODE_EXPIRE: 70020,
     /** Phone number already bound to the lock. */
     ERROR_TYPE_SMS_BIND_PHONE_ALREADY: 70021,
@@ -157,33 +143,25 @@ const values = {
     ERROR_NET_CONFIG_PWD_ERROR: 70023,
     /** Too many unhandled lock notifications. */
     ERR_UNTREATED_LOCK_NOTI_COUNT: 70024,
-    /** The cloud refuses a version. The app only shows the cloud's message. */
     ERR_VERSION_MORE_THAN_604: 70025,
-    /** Like `ERR_VERSION_MORE_THAN_604`. */
     ERR_VERSION_RESERVED: 70026,
     /** Already exists: device bound, task pending, user added. */
     ERR_HTTP_SERVER_DATA_EXIST: 70027,
-    /** Device offline. */
     ERR_HTTP_SERVER_DEVICE_OFFLINE: 70028,
     /** No time left in the video service. */
     ERR_HTTP_SERVER_DEVICE_TIMELEFT_INADEQUATE: 70029,
     /** Video connection with the lock timed out. */
     ERR_HTTP_SERVER_LOOK_OUTSIDE_TIMEOUT: 70030,
-    /** The lock does not support custom themes. */
     ERR_HTTP_SERVER_DEVICE_NOT_SUPPORT_CUSTOM_THEME: 70031,
-    /** The theme does not exist. */
     ERR_HTTP_SERVER_DEVICE_THEME_NOT_EXIST: 70032,
-    /** The lock has reached its maximum number of themes. */
     ERR_HTTP_SERVER_DEVICE_THEME_COUNT_LIMIT: 70033,
     /** The theme operation has already reached the lock. */
     ERR_HTTP_SERVER_DEVICE_THEME_HAD_SYNCED: 70034,
     /** The theme operation has not reached the lock yet. */
     ERR_HTTP_SERVER_DEVICE_THEME_NOT_SYNCED: 70035,
-    /** No permission for the device operation. */
     ERR_HTTP_SERVER_DEVICE_USER_PERMISSION_DENIED: 70036,
     /** The purchase would exceed the longest allowed service period. */
     ERR_HTTP_SERVER_PAYMENT_SELECT_MERCH_OVER_MAX_DURACTION: 70037,
-    /** Device not activated. */
     ERR_DEVICE_NOT_ACTIVATED: 70038,
     /** The device's authorization is missing or expired. */
     ERR_NOT_EXIST_LICENSE_EXPIRE: 70039,

@@ -203,9 +203,8 @@ test('keeps sending a change after the user cancels the wait, reports its result
   await end(2, { data: 'Gamma' });
   expect(onSuccess.mock.calls).toEqual([['Gamma']]);
 
-  // The user stops waiting for a change, and sends it again. Both requests then share one outcome object (see
-  // `queued`). The first one shows a toast. The screen handles the second one itself, and removes the toast
-  // that belongs to this object.
+  // If the user sends the same change again, both requests get the same outcome (see `queued`). The toast
+  // about the first one disappears when the screen handles the second.
   act(() => void save('Delta'));
   await stopWaiting();
   act(() => void save('Delta'));

@@ -10,13 +10,11 @@ import { lateToasts } from './hud/toasts';
 import { StoreCore } from './StoreCore';
 
 interface RequestOptions<Data> {
-  /** Called with the response. */
   onSuccess?: (data: Data) => void;
   /** Called after the default handling of the failure. A toast shown here replaces the default one. */
   onFailure?: (failure: BaseException) => void;
-  /** True if no loading indicator blocks the screen, so there is nothing that the user could cancel. */
+  /** For requests without a loading indicator. By default, their failures show no toast. */
   isBackground?: boolean;
-  /** By default, only background requests fail without a toast. */
   shouldSkipToast?: boolean;
   /** Shown if the user has left the screen or cancelled the wait before the request finishes. */
   messageIfUserLeft?: MessageIfUserLeft<Data>;
@@ -51,8 +49,7 @@ export abstract class BasePageStore<
     const user = Config.getInstance().getUserId();
     const outcome = await operation;
     if (!finishUnlessCancelled() || this.isUnmounted) {
-      // The user ID stays available after a sign-out. So the message is shown even then, but never to the
-      // next user.
+      // The next user of the phone must not see the message.
       if (messageIfUserLeft !== undefined && Config.getInstance().getUserId() === user) {
         showLateMessage(outcome, messageIfUserLeft);
       }
@@ -84,7 +81,6 @@ export abstract class BasePageStore<
     await this.showLoadingWhile(request, { ...loading, isUncancellable: true });
   }
 
-  /** Shows the loading indicator until `work` settles. Returns `work`. */
   showLoadingWhile<Result>(work: Promise<Result>, options?: LoadingOptions): Promise<Result> {
     return this.pageView.showLoadingWhile(work, options);
   }

@@ -57,8 +57,7 @@ test('reloads a failed value when the network is back, and keeps the old value m
   await fail(4);
   expect([name.state, name.value]).toEqual(['failed', 'Back door']);
 
-  // Removes the toast of the first failure. With an old value on the screen, only a failure of `refresh` is
-  // shown.
+  // Removes the toast of the first failure.
   toasts.show('', 0);
   name.load();
   await fail(5);

@@ -26,7 +26,6 @@ export class Loadable<Data> {
   constructor(
     private readonly store: BasePageStore,
     private readonly fetch: () => Operation<Data>,
-    /** For further reactions to a failure. The message is already shown. */
     private readonly onFailure?: (failure: BaseException) => void,
   ) {
     whenReconnected(store, () => {
@@ -46,7 +45,6 @@ export class Loadable<Data> {
     whenVisibleAgain(this.store, reload);
   }
 
-  /** Responses to earlier requests are ignored. */
   @actionBound load(): Promise<void> {
     return this.startRequest(false);
   }
@@ -56,7 +54,7 @@ export class Loadable<Data> {
     return this.startRequest(true);
   }
 
-  /** Sets a value from another source. Responses to earlier requests are ignored. */
+  /** Also ignores the response to a pending request. */
   @actionBound setValue(value: Data): void {
     this.latestRequest = undefined;
     this.value = value;
@@ -87,6 +85,5 @@ export class Loadable<Data> {
   }
 }
 
-/** False for null, undefined and empty arrays. */
 export const hasContent = <Data>(value: Data): value is NonNullable<Data> =>
   value !== undefined && value !== null && !(Array.isArray(value) && value.length === 0);

@@ -21,7 +21,6 @@ async function waitForContinuations() {
  */
 export class PendingTasks {
   private readonly tasks = new Set<PendingTask>();
-  /** Number of cancelled tasks whose code is running right now. */
   private runningCancelledTasks = 0;
 
   /**

@@ -53,7 +53,7 @@ test('sends one request at a time, and pauses after each response', async () => 
   poll.start();
   expect(requestCount()).toBe(1);
   await answer('old');
-  // A newer result was requested while the first request was pending.
+  // `start` was called again while the first request was pending.
   expect(requestCount()).toBe(2);
   await answer('new');
   advance(2999);

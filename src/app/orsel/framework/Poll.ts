@@ -5,33 +5,24 @@ import { observable, runInAction, when } from 'mobx';
 import type { BasePageStore } from './BasePageStore';
 
 interface PollOptions<Data> {
-  /** The signal aborts the request when its response is no longer needed. */
   fetch: (signal: AbortSignal) => Operation<Data>;
   onSuccess: (data: Data) => void;
-  /**
-   * Called for every failure. No toast is shown, except after `refresh`, so the screen has to show that the
-   * data is missing.
-   */
+  /** No toast is shown, except after `refresh`, so the screen has to show that the data is missing. */
   onFailure?: (failure: BaseException) => void;
   /** Milliseconds between a response and the next request. */
   intervalMs: number;
-  /** Stops after the first successful response, until `start` is called again. */
   shouldStopOnSuccess?: boolean;
-  /** Continues while another screen covers this one. */
   shouldRunWhenCovered?: boolean;
 }
 
 /** Repeats a request while the screen is visible. Waits for each response before sending the next request. */
 export class Poll<Data> {
-  /** Reason of the last failure. */
   @observable private accessor failureMessage: string | undefined;
 
   private pendingRequest: Operation<Data> | undefined;
-  /** True if newer data was requested while a request was pending. */
   private needsRefresh = false;
   private cancelNext: () => void = () => undefined;
   private abort: () => void = () => undefined;
-  /** True if the user has requested the data. A toast then shows a failure of the next request. */
   private isUserInitiated = false;
 
   constructor(
@@ -39,7 +30,6 @@ export class Poll<Data> {
     private readonly options: PollOptions<Data>,
   ) {}
 
-  /** Explains why there is no data. Reports a missing network immediately. */
   get errorMessage(): string | undefined {
     return this.store.isNetwork ? this.failureMessage : strings('errorMessage.networkError');
   }
@@ -59,7 +49,6 @@ export class Poll<Data> {
     }
   }
 
-  /** Stops the poll. Aborts the pending request and ignores its response. */
   stop(): void {
     this.pendingRequest = undefined;
     this.abort();

@@ -2,7 +2,6 @@ import type { Operation } from '@orsel/foundation/results/Outcome';
 import { action, actionBound, observable, observableRef, runInAction } from 'mobx';
 import type { BasePageStore } from './BasePageStore';
 
-/** Reads and writes a stored value, e.g. an observable field that other screens use as well. */
 interface ValueAccessor<Value> {
   get: () => Value | undefined;
   set: (value: Value) => void;
@@ -10,15 +9,14 @@ interface ValueAccessor<Value> {
 
 interface SettingOptions<Value> {
   /**
-   * Sends the value to the device. If this returns an operation, the setting shows its failure. A promise of
-   * a boolean resolves to true if the device has accepted the value. The store then shows failures itself.
+   * Sends the value to the device. If this resolves to a boolean (true if accepted), the store has to show
+   * failures itself.
    */
   change: (value: Value) => Operation<unknown> | Promise<boolean>;
-  /** Where the confirmed value is stored. Defaults to a field of the setting. */
+  /** Where the confirmed value is stored, if other screens use it as well. */
   confirmed?: ValueAccessor<Value>;
-  /** Returns an error message to reject a value without sending it. */
+  /** Returns an error message if the value is invalid. */
   validate?: (value: Value) => string | undefined;
-  /** Asks the user to confirm the change before it is sent. */
   confirmWithUser?: (value: Value) => Promise<boolean>;
 }
 
@@ -27,7 +25,6 @@ interface SettingOptions<Value> {
  * otherwise the last confirmed one.
  */
 export class Setting<Value> {
-  /** True if the last change failed. */
   @observable accessor hasFailed = false;
   /** The latest value that the user has chosen. The device may still be processing an earlier one. */
   @observableRef private accessor requestedValue: { readonly value: Value } | undefined;
@@ -41,7 +38,6 @@ export class Setting<Value> {
       options.confirmed ?? observable.box<Value | undefined>(undefined, { deep: false });
   }
 
-  /** Undefined until the device has reported it. */
   get value(): Value | undefined {
     return this.requestedValue ? this.requestedValue.value : this.confirmed.get();
   }

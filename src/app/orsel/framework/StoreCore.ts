@@ -24,7 +24,6 @@ interface MountOptions {
  * move the content.
  */
 let wasConnected = true;
-/** When the phone went offline; 0 while it is online. */
 let disconnectedAt = 0;
 /**
  * Responses can still arrive within this time after the phone went offline. They don't prove that the phone
@@ -34,7 +33,7 @@ const IN_FLIGHT_MS = 10_000;
 
 /**
  * The lifecycle of a store: event listeners, timers, connectivity and app state. Everything stops when the
- * screen unmounts. All callbacks run as MobX actions, so they may change observable fields.
+ * screen unmounts. Event and timer callbacks run as MobX actions, so they may change observable fields.
  */
 export abstract class StoreCore<View extends BaseComponent = BaseComponent> {
   /** The class name as a string, because release builds shorten class names. */
@@ -43,7 +42,6 @@ export abstract class StoreCore<View extends BaseComponent = BaseComponent> {
   @observable accessor isNetwork = true;
   @observable accessor appStateActive = true;
   appCurrentState = 'active';
-  /** True while no other screen covers this one. */
   @observable accessor isFocused = true;
   readonly pendingTasks = new PendingTasks();
 
@@ -51,7 +49,6 @@ export abstract class StoreCore<View extends BaseComponent = BaseComponent> {
   private view: View | undefined;
   private readonly cleanups = new Set<() => void>();
 
-  /** True while the user can see the screen. */
   get isVisible(): boolean {
     return this.isFocused && this.appStateActive;
   }
@@ -78,7 +75,6 @@ export abstract class StoreCore<View extends BaseComponent = BaseComponent> {
     this.view = pageView;
   }
 
-  /** Called before the first render. */
   componentWillMount({ requireNetInfo }: MountOptions = { requireNetInfo: true }): void {
     this.registerInRootStore();
     if (requireNetInfo) {
@@ -117,7 +113,7 @@ export abstract class StoreCore<View extends BaseComponent = BaseComponent> {
   /** Called when the screen is visible again after another one has covered it. */
   onReturn(): void {}
 
-  /** Starts observing the network. Needed only for stores that were mounted with `requireNetInfo: false`. */
+  /** Starts observing the network. Call this only if the store was mounted with `requireNetInfo: false`. */
   netInfoAddEvent(): void {
     this.setNetwork(wasConnected);
     fetchConnectivity().then(
@@ -139,8 +135,6 @@ export abstract class StoreCore<View extends BaseComponent = BaseComponent> {
     wasConnected = isConnected;
     this.isNetwork = isConnected;
   }
-
-  // For subclasses, and for helper objects that share the lifecycle of the store:
 
   addListener<Name extends EventName>(
     event: Name,
@@ -211,8 +205,7 @@ export abstract class StoreCore<View extends BaseComponent = BaseComponent> {
   }
 
   /**
-   * The key in `RootStore`, which lists the open stores for debugging. Undefined for stores that belong to a
-   * part of a screen.
+   * The store's key in `RootStore`, for debugging. Undefined for stores that belong to a part of a screen.
    */
   protected get rootStoreKey(): string | undefined {
     return this.name.charAt(0).toLowerCase() + this.name.slice(1);

@@ -3,8 +3,8 @@ import type { StackNavigationOptions } from '@react-navigation/stack';
 import type { ParamsOf } from './routes';
 
 /**
- * Type of `static navigationOptions`: header options that are needed before the first render. Use a function
- * if they depend on the route parameters. Options that depend on the store belong in `header()`.
+ * Type of `static navigationOptions`: header options that are needed before the first render. Options that
+ * depend on the store belong in `header()`.
  */
 export type NavigationOptions<Name extends RouteName = RouteName> =
   StackNavigationOptions | ((params: ParamsOf<Name>) => StackNavigationOptions);

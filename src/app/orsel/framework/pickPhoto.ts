@@ -7,7 +7,6 @@ import { promptToOpenSettings } from './dialogs/promptToOpenSettings';
 
 export type PhotoSource = 'camera' | 'album';
 
-/** Maps failure codes to messages. */
 const errorTexts: Readonly<Partial<Record<PickerFailure, StringKey>>> = {
   unsupportedImage: 'customThemeStoragePage.unsupportImageFormatTitle',
   cameraFailed: 'customThemeStoragePage.openCameraFailedTitle',
@@ -31,8 +30,7 @@ export const showPhotoPermissionDenied = (pageView: BaseComponent, source: Photo
 
 /**
  * Lets the user take or choose a photo and crop it to `size`. Resolves with null if the user cancels or an
- * error occurs. Known errors show a message. The caller has to call `deletePhotoFile` when the file is no
- * longer needed.
+ * error occurs. Call `deletePhotoFile` when the file is no longer needed.
  */
 export async function pickPhoto(
   pageView: BaseComponent,

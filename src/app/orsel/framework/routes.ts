@@ -59,24 +59,19 @@ export type Destination<Name extends StackRoute> = Name extends StackRoute
     : [name: Name, params: ParamsOf<Name>]
   : never;
 
-/** Events of a screen: it has gained or lost focus. */
 export type FocusEvent = 'didFocus' | 'didBlur';
 
-/** Navigation from a screen. */
 export interface Navigation {
   /**
-   * Opens a screen. If it is already open below the calling screen, returns to it, and remounts it if the
-   * parameters differ. While another screen covers the calling one, closes nothing: the new screen opens on
-   * top.
+   * Opens a screen, or returns to it if it is already open below this one. While another screen covers this
+   * one, the new screen opens on top.
    */
   navigate<Name extends StackRoute>(...to: Destination<Name>): void;
   /** Opens another instance, even if the same screen is already open. */
   push<Name extends StackRoute>(...to: Destination<Name>): void;
-  /** Replaces this screen. */
   replace<Name extends StackRoute>(...to: Destination<Name>): void;
   /**
    * Closes this screen and the screens it has opened. Interrupting screens, such as a visitor's, stay open.
-   * Does nothing if this screen has already closed.
    */
   goBack(): void;
   /** Updates the header. Screens usually override `header` instead of calling this. */
@@ -85,13 +80,10 @@ export interface Navigation {
    * Replaces the whole stack; the last route is on top. Interrupting screens, such as a visitor's, stay open.
    */
   reset(...stack: Destination<StackRoute>[]): void;
-  /** True if no other screen covers this one. */
   isFocused(): boolean;
-  /** Returns an unsubscribe function. */
   addListener(event: FocusEvent, handler: () => void): () => void;
 }
 
-/** The props of a screen. */
 export interface ScreenProps<Name extends RouteName = RouteName> {
   navigation: Navigation;
   params: ParamsOf<Name>;

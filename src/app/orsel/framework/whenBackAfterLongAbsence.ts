@@ -2,7 +2,7 @@ import { reaction } from 'mobx';
 import { deferUntilFocused } from './deferUntilFocused';
 import type { StoreCore } from './StoreCore';
 
-/** Milliseconds. After a short absence the screen should look as the user left it. */
+/** After a short absence, the screen should look as the user left it. */
 const LONG_ABSENCE_MS = 300_000;
 
 /**

@@ -3,8 +3,7 @@ import type { StoreCore } from './StoreCore';
 
 /**
  * Runs `work` each time the screen becomes visible again or the phone is online again. Use it for data that
- * other users can change: the push message about a change can get lost. For a `Loadable`, call
- * `refreshOnReturn` instead.
+ * other users can change. For a `Loadable`, call `refreshOnReturn` instead.
  */
 export function whenVisibleAgain(store: StoreCore, work: () => unknown): void {
   store.untilUnmount(

@@ -20,15 +20,13 @@ type ThemeUser = Pick<ListedUser, 'id' | 'userName'>;
 const { EVENT_TYPE_ON_THEME_CHANGED_SUCCESS: THEMES } = EventType;
 
 /**
- * Operations on General locks, which the app reaches only through their cloud. The functions that do the work
- * are in separate files.
+ * Operations on General locks. The functions that do the work are in separate files.
  *
  * This class contains records, pictures, themes and voice messages. Its base classes contain the operations
  * on visitors (`GeneralLockDoorController`) and on users and settings (`GeneralLockAdminController`).
  *
- * Some operations need keep-alive. If it is off, they fail with the request type `NOT_OPEN_KEEPALIVE` or
- * `LOCK_NOT_OPEN_KEEPALIVE`, which mean the same. If it is on, but the lock is offline, the type is
- * `OPEN_KEEPALIVE_NOT_ONLINE`.
+ * If an operation needs keep-alive, the `requestType` of its failure can be `NOT_OPEN_KEEPALIVE` or
+ * `LOCK_NOT_OPEN_KEEPALIVE` (keep-alive is off) or `OPEN_KEEPALIVE_NOT_ONLINE` (the lock is offline).
  */
 export class GeneralLocalManagerController extends GeneralLockDoorController {
   private readonly keyHolders = new KeyHolderCache();
@@ -62,7 +60,7 @@ export class GeneralLocalManagerController extends GeneralLockDoorController {
     );
   }
 
-  /** Resolves to a page of alarms, and to whether there are alarms that the user hasn't seen. */
+  /** Unlike `getWarningRecord`, doesn't mark the alarms as seen. */
   hasNewWarningRecord(card: Card, pageIndex: number, pageSize: number) {
     return this.run(DomainType.GENERAL_LOCK_LOCAL_HAS_NEW_WARNING_RECORD, () =>
       recordRequests.hasNewWarningRecord(card, { pageIndex, pageSize }),
@@ -75,7 +73,6 @@ export class GeneralLocalManagerController extends GeneralLockDoorController {
     );
   }
 
-  /** Converts alarms to rows for display. */
   readonly disposeWarningRecord = disposeWarningRecord;
 
   /** Adds a picture to a record that only has a video. */
@@ -92,9 +89,7 @@ export class GeneralLocalManagerController extends GeneralLockDoorController {
     );
   }
 
-  // Themes: pictures that the lock shows to its users. `revocation…` cancels a change that the lock hasn't
-  // executed yet. `HTTPClient` doesn't throw for a few error codes. Operations with a `themeId` then resolve
-  // to null. All operations with `@queued('theme')` share one queue. `createTheme` has its own.
+  // Themes. `revocation…` cancels a change that the lock hasn't executed yet.
 
   getCustomThemeInfoAndUserDetail(card: Card, user: ThemeUser) {
     const type = DomainType.GENERAL_LOCK_LOCAL_GET_CUSTOM_THEME_INFO_AND_USER_DETAIL;
@@ -164,10 +159,7 @@ export class GeneralLocalManagerController extends GeneralLockDoorController {
     );
   }
 
-  /**
-   * `size`: size of the lock's screen. Fails with ERROR_THEME_SIZE_OVER_LIMIT if the picture is too large for
-   * the lock.
-   */
+  /** `size`: size of the lock's screen. */
   @queued()
   createTheme(image: PickedImage, themeName: string, card: Card, size: Size) {
     return this.runAndEmit(DomainType.GENERAL_LOCK_LOCAL_CREATE_THEME, THEMES, () =>
@@ -201,8 +193,8 @@ export class GeneralLocalManagerController extends GeneralLockDoorController {
   }
 
   /**
-   * Resolves to the duration and the decrypted file of a message. The caller plays it. `userId`: the user's ID
-   * on the lock.
+   * Resolves to the duration and the decrypted file, which the caller plays. `userId`: the user's ID on the
+   * lock.
    */
   playEncVoiceMsgFile(userId: number | string, card: Card) {
     return this.run(DomainType.PLAY_ENC_VOICE_MSG_FILE, () =>
@@ -210,7 +202,6 @@ export class GeneralLocalManagerController extends GeneralLockDoorController {
     );
   }
 
-  /** Downloads and decrypts the given recording. Resolves to its path. */
   readonly getVoiceMsgFile = voiceMessages.getVoiceMsgFile;
 }
 

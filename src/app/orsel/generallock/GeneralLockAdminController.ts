@@ -75,15 +75,12 @@ export abstract class GeneralLockAdminController extends BaseController {
 
   // Binding and the administrator's password
 
-  /**
-   * Sends the user's data to the lock, to bind it. Sends no SMS, despite its name. If the lock is already in
-   * the user's device list, the failure's `requestType` says so.
-   */
+  /** Sends the user's data to the lock, to bind it. Doesn't send an SMS. */
   sendBindGeneralLockSMS(code: BindingCode) {
     return this.run(DomainType.GENERAL_LOCK_LOCAL_SEND_BIND_INFO, () => sendBindInfo(code));
   }
 
-  /** `status`: 1 if the lock is bound. `deviceInfo` is then its card. */
+  /** `status` is 1 once the lock is bound. */
   getBindGeneralLockStatus(deviceId: string) {
     return this.run(DomainType.GENERAL_LOCK_GET_BIND_STATUS, () => getBindStatus(deviceId));
   }
@@ -109,10 +106,7 @@ export abstract class GeneralLockAdminController extends BaseController {
     return this.run(DomainType.USERS_GET_USER_LIST, () => lockUsers.getShareUsers(card));
   }
 
-  /**
-   * Checks whether the signed-in user has a password on the lock. If there is none, or if it is being
-   * changed, the failure's `requestType` says so.
-   */
+  /** Fails if the signed-in user has no password on the lock, or if the password is being changed. */
   getPasswordState(card: Card) {
     return this.run(DomainType.LOCAL_MANAGER_GET_GENERAL_AUTH_DETAIL, () =>
       lockUsers.getPasswordState(card),
@@ -129,9 +123,8 @@ export abstract class GeneralLockAdminController extends BaseController {
     );
   }
 
-  // Commands to the lock. Success means that the cloud has accepted the task. `password`: the signed-in
-  // user's own password on the lock. Some locks also accept the administrator's. All commands with
-  // `@queued('suspension')` share one queue, so that they are sent in order.
+  // Commands to the lock. They succeed as soon as the cloud has accepted them. `password`: the signed-in
+  // user's password on the lock.
 
   /**
    * `toLocalUid`: ID of the lock user to whom the phone number is added. Without it, the lock adds a new user
@@ -225,7 +218,7 @@ export abstract class GeneralLockAdminController extends BaseController {
 
   // Settings and status
 
-  /** Succeeds if the lock is reachable now. Otherwise the failure contains the reason. */
+  /** Fails unless keep-alive is on and the lock is online. */
   checkKeepAlive(card: Card) {
     return this.run(DomainType.GENERAL_LOCK_LOCAL_CHECK_KEEPALIVE, () => requireKeepAlive(card));
   }
@@ -246,7 +239,6 @@ export abstract class GeneralLockAdminController extends BaseController {
     );
   }
 
-  /** Resolves to a single setting. */
   getRemoteParamsSetByOptType(card: Card, optType: number) {
     return this.run(DomainType.GENERAL_LOCK_GET_REMOTE_PARAMS_SET_BY_OPT_TYPE, () =>
       getRemoteSetting(card, optType),

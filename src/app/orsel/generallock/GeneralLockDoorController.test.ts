@@ -124,7 +124,7 @@ describe('monitoring the door', () => {
   test('fails while the lock is asleep', async () => {
     const { generalLock, card } = await setUp('W7');
     generalLock.status = { online: 0 };
-    // `data`: version of the lock's remote settings. The way to wake the lock depends on it.
+    // `data`: version of the lock's remote settings, on which the message depends.
     const asleep = { requestType: DomainType.OPEN_KEEPALIVE_NOT_ONLINE, data: 2 };
     expect((await generalLocks().reqRemoteVideoLook(card)).failure).toMatchObject(asleep);
   });

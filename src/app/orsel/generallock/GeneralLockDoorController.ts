@@ -36,10 +36,6 @@ export abstract class GeneralLockDoorController extends GeneralLockAdminControll
     }));
   }
 
-  /**
-   * Resolves to the request of a visitor, if there is one, and the phone's `keySn`. Resolves to null after a
-   * failure.
-   */
   readonly getRemoteUnlockTaskExist = remoteUnlock.getRemoteUnlockTaskExist;
 
   /** Resolves to the ID by which the web page for visitors identifies this phone. */
@@ -53,9 +49,8 @@ export abstract class GeneralLockDoorController extends GeneralLockAdminControll
 
   /**
    * Answers the request of a visitor. `operation`: one of `REMOTE_UNLOCK_TASK_OPEN_STATUS`. `ANSWER` only
-   * takes a video call; the user decides about the door later.
-   * `entry`: the "RemoteUnlock" entry of the lock's features. Resolves to null if it doesn't name the
-   * protocol of General locks.
+   * takes a video call; the user decides about the door later. `entry`: the "RemoteUnlock" entry of the
+   * lock's features.
    */
   optNormalRemoteUnlockTask(
     task: RemoteUnlockTask | null,
@@ -118,7 +113,7 @@ export abstract class GeneralLockDoorController extends GeneralLockAdminControll
     );
   }
 
-  /** Reports whether the user could see the door. Reports nothing if the user cancelled. */
+  /** Reports whether the user could see the door. */
   async submitRemoteVideoLookOPTResult(tid: string, result: number = CANCEL) {
     if (result !== CANCEL) {
       await this.run(DomainType.GENERAL_LOCK_LOCAL_REMOTE_LOOK_OPT_LIST_RESULT, () =>
@@ -128,8 +123,7 @@ export abstract class GeneralLockDoorController extends GeneralLockAdminControll
   }
 
   // Temporary passwords. `password`: the user's own password on the lock. `start`: "yyyy-MM-dd hh:mm".
-  // `index`: position in the list of validity periods (`pickerData`). Operations with the prefix `h5` are for
-  // web pages.
+  // `index`: position in the list of validity periods (`pickerData`).
 
   @queued()
   generateOTPPwd(card: Card, password: string, start: string, index: number, oneTime: OneTime) {

@@ -40,10 +40,7 @@ export interface BindingCode {
   readonly tempKey: string;
 }
 
-/**
- * Sends the data of the future administrator to the lock through the cloud. Resolves to the cloud's result
- * code.
- */
+/** Sends the data of the future administrator to the lock through the cloud. */
 export async function sendBindInfo(code: BindingCode): Promise<number> {
   const { tid, deviceId, verifyCode, lockSn, tempKey } = code;
   const user = signedInUser();
@@ -103,7 +100,6 @@ export async function getBindStatus(deviceId: string): Promise<BindStatus> {
 }
 
 interface PasswordReset {
-  /** The lock's row in the cloud's device list. */
   readonly lockInfo: DeviceRow;
   /** The user enters this code on the lock. */
   readonly code: string;

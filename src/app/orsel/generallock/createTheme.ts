@@ -39,7 +39,7 @@ const STRIP_COUNTS = [2, 3, 4];
 
 /** Returns undefined if a strip is too large. */
 async function cutStrips(image: PickedImage, size: Size, count: number, key: string) {
-  // Returns the top edge of a strip in whole pixels. All strips together are exactly as high as the picture.
+  // Rounds the edges instead of the heights, so that the strips cover the whole picture.
   const edgeOf = (height: number, index: number) => Math.floor((height * index) / count);
   const strips: ThemeFile[] = [];
   for (let index = 0; index < count; index += 1) {
@@ -122,8 +122,7 @@ export async function createTheme(
   themeName: string,
   size: Size,
 ): Promise<ThemeRow> {
-  // Creating a theme takes long. If another user signs in meanwhile, the theme still belongs to the first
-  // user.
+  // Another user may sign in before the upload has finished. The theme still belongs to the first one.
   const session = Config.getInstance().getSessionId();
   const { deviceId } = card;
   const { fileAesKeyHex: key, lockEncFileAesKey } = await getLockPubKeyAndFileAseKey(card);

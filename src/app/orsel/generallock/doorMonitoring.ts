@@ -68,7 +68,6 @@ let stopListening: () => void = () => undefined;
 /** If the cloud is unreachable, tries again when the phone is online, and before the next task starts. */
 export async function stopMonitoring(tid: string) {
   if (unconfirmedStops.size === 0) {
-    // Repeated calls register the same callback only once.
     onNextSignOut(clearUnconfirmedStops);
     stopListening = addConnectivityListener(
       ({ isConnected }) => void (isConnected && stopAll([...unconfirmedStops])),

@@ -30,7 +30,6 @@ async function setUp() {
 
 type TestContext = Awaited<ReturnType<typeof setUp>>;
 
-/** Replaces the content of all stored files. */
 function damage(stored: Map<string, Uint8Array>) {
   for (const name of stored.keys()) {
     stored.set(name, Buffer.from('another file'));
@@ -229,17 +228,15 @@ test('uploads the picture of a call unless the lock has uploaded one, and delete
   const path = `${folders.caches}/call.jpg`;
   simulated.world.phone.files.write(path, Buffer.from('picture'));
   const send = (url?: string) => unwrap(generalLocks().uploadVideoSnapshot(path, url));
-  // Without a URL, there is nothing to upload to.
   expect([await send(), await send(imageUrl)]).toEqual([false, true]);
-  // The upload runs in the background.
   const uploads = storedObjects(simulated.world);
   await waitUntil(() => uploads.size > 0);
   expect([...uploads.values()]).toEqual([Buffer.from('picture')]);
   const { files: phoneFiles } = simulated.world.phone;
   await waitUntil(() => !phoneFiles.exists(path));
 
-  // The app must not replace a picture that the lock has uploaded. Its URL may reject HEAD requests, so the
-  // app has to find the picture with GET.
+  // The URL may reject HEAD requests, so the app has to check with GET whether the lock has uploaded a
+  // picture.
   const { fetch } = globalThis;
   jest
     .spyOn(globalThis, 'fetch')

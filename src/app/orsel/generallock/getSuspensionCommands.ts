@@ -10,7 +10,6 @@ import { generalLocks } from './GeneralLocalManagerController';
  * its cloud. `subject`: name of a user on the lock, or serial number of a key.
  */
 export interface SuspensionCommands {
-  /** `password`: the password that the lock requires. Resolves to the user who sent the command. */
   setEnabled(
     enable: boolean,
     password: string,
@@ -47,8 +46,7 @@ function tolvin(card: CardDeviceInfoModel) {
       cancel: (userName: string) => tolvinLocks().undoRemoteLockUserHandle(card, userName),
     },
     keys: {
-      // Locks without this entry can still suspend keys. `{}` makes the app encrypt the command. With
-      // undefined, `disableKey` would throw.
+      // Locks without this entry can still suspend keys. `{}` selects the encrypted protocol.
       setEnabled: (enable: boolean, password: string, keySn: string) =>
         tolvinLocks()[enable ? 'enableKey' : 'disableKey'](
           password,

@@ -27,11 +27,8 @@ export const isTolvinRecord = (record: LockRecord): record is TolvinRecord =>
   !isDynamicRecord(record) && !isD1Record(record);
 
 export interface NewAlarms {
-  /** True if there are alarms that the user hasn't seen. */
   readonly hasUnseenAlarms: boolean;
-  /**
-   * The newest alarms. Only set for General locks, because their screen lists alarms and records together.
-   */
+  /** The newest alarms. Only set for General locks. */
   readonly alarms?: readonly DeviceDynamicRecord[];
 }
 
@@ -53,17 +50,14 @@ export interface LockCloud {
   records(page: number, size: number): Operation<readonly LockRecord[]>;
   /** `newest`: the newest record. Only the operation of D1 locks requires it. */
   newAlarms(newest: LockRecord | undefined): Operation<NewAlarms>;
-  /** The last three records of any type. */
   lastRecords(signal?: AbortSignal): Operation<LastRecords>;
   rename(name: string): Operation<unknown>;
   /** Removes the lock from the account. Resolves to its serial number. */
   removeFromAccount(): Operation<string>;
 }
 
-/** Number of records that `lastRecords` returns. */
 export const LAST_RECORD_COUNT = 3;
 
-/** Returns the operations for the family of this lock. */
 export const cloudOf = (card: CardDeviceInfoModel): LockCloud =>
   (families[card.architectureType] ?? tolvin)(card);
 

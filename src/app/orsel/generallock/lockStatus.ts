@@ -26,7 +26,6 @@ import type { FeatureData, FeatureName, LockParams, ShownFeature } from './types
 
 const { OPENED, OPENING, CLOSING } = remoteOperations.PARAMS_CONFIG.ENUM_STATUS;
 const ON = 1;
-/** `type` of a record about a feature. */
 const FEATURE_RECORD = 17;
 
 const shownFeatures: readonly ShownFeature[] = [
@@ -41,16 +40,12 @@ const shownFeatures: readonly ShownFeature[] = [
 
 type FeatureStates = Partial<Record<ShownFeature, number>>;
 
-/** Returns the features that one side (app or lock) has a value for. */
-function pickFeatures(side: LockParams): FeatureStates {
-  const known = shownFeatures.filter((name) => side[name] !== undefined);
-  return Object.fromEntries(known.map((name) => [name, side[name]]));
+function pickFeatures(params: LockParams): FeatureStates {
+  const known = shownFeatures.filter((name) => params[name] !== undefined);
+  return Object.fromEntries(known.map((name) => [name, params[name]]));
 }
 
-/**
- * Returns the state of each feature. While a change made in the app is pending, the state is OPENING (being
- * turned on) or CLOSING (being turned off).
- */
+/** Returns the state of each feature: OPENING or CLOSING while a change made in the app is pending. */
 export function getFeatureStates(config: ParamsConfig): FeatureStates {
   const app = parseLockParams(config.appConfig);
   const lock = parseLockParams(config.lockConfig);
@@ -85,10 +80,7 @@ export type LockStatus = GeneralLockStatus & FeatureStates;
 const showsFeatures = ({ uiProfile }: CardDeviceInfoModel) =>
   uiProfile?.DeviceDetail?.some(({ Category }) => Category === 'DeviceFeaturesStatusContainer');
 
-/**
- * Returns the lock's status with the state of its features. Takes the features from `lastStatus` if it is
- * given, which saves a request.
- */
+/** Reuses the features of `lastStatus`, if given, which saves a request. */
 export async function getLockStatus(
   card: CardDeviceInfoModel,
   lastStatus?: FeatureStates,
@@ -99,7 +91,7 @@ export async function getLockStatus(
     fetchStatus(card, signal),
     !lastStatus && showsFeatures(card) ? fetchLockParams(deviceId, signal) : undefined,
   ]);
-  // Models that support keep-alive may report 2 (asleep), usually in `onlineV2`.
+  // Only locks that support keep-alive are shown as asleep.
   const online = card.supportKeepAlive ? lockOnlineState(status) : status.online;
   const features = config
     ? tryParse('The parameters of a lock', () => getFeatureStates(config))
@@ -120,7 +112,7 @@ export async function getDeviceConfigInfo(card: CardDeviceInfoModel): Promise<Js
 /** A feature with its new state, 0 or 1. */
 export type FeatureChange = Readonly<Partial<Record<FeatureName, number>>>;
 
-/** Requests a change. `getLockStatus` shows when the lock has applied it. */
+/** Requests a change, which the lock applies later. */
 export async function setFeatureMode(
   card: CardDeviceInfoModel,
   status: GeneralLockStatus,
@@ -131,7 +123,6 @@ export async function setFeatureMode(
   const config = await fetchLockParams(deviceId);
   const lock = parseLockParams(config.lockConfig);
   if (lock.r_video !== ON) {
-    // Keep-alive is off.
     throw lockAsleepFailure(DomainType.LOCK_NOT_OPEN_KEEPALIVE, card);
   }
   if (!isLockOnline(status)) {

@@ -25,7 +25,6 @@ export interface PendingChangeQuery {
   readonly optType?: number;
 }
 
-/** Fetches the changes to users that the lock hasn't executed yet. */
 export async function fetchPendingUserChanges(
   query: PendingChangeQuery,
 ): Promise<PendingUserChange[]> {
@@ -33,10 +32,8 @@ export async function fetchPendingUserChanges(
   return (data ?? []).filter(isRecord);
 }
 
-/** Fetches all users of a lock, and the changes to users that it hasn't executed yet. */
 export async function fetchUsersAndPendingChanges(card: CardDeviceInfoModel) {
   const [users, pendingChanges] = await Promise.all([
-    // The cloud expects the ID of the phone's QEV key.
     getUserRows(card, QEV),
     fetchPendingUserChanges({ deviceId: card.deviceId }),
   ]);
@@ -46,7 +43,7 @@ export async function fetchUsersAndPendingChanges(card: CardDeviceInfoModel) {
 export interface ShareUsers {
   /** Users to whom a phone can be added. */
   readonly notSettingPhoneUserList: readonly ListedUser[];
-  /** All users, including those who are being added. */
+  /** All users, and the pending additions of users and phones. */
   readonly allUserList: readonly (ListedUser | PendingUserChange)[];
 }
 
@@ -71,8 +68,8 @@ export async function getShareUsers(card: CardDeviceInfoModel): Promise<ShareUse
 }
 
 /**
- * Checks that the signed-in user has a password on the lock. Throws if there is none, or if it is being
- * changed. Returns the user's permissions.
+ * Returns the signed-in user's permissions. Throws if the user has no password on the lock, or if it is being
+ * changed.
  */
 export async function getPasswordState({
   deviceId,
@@ -92,7 +89,6 @@ export async function getPasswordState({
       ({ optType, toUid }) => passwordChanges.includes(optType) && isSameId(toUid, userId),
     )
   ) {
-    // Screens recognize the reason of the failure by this `DomainType`.
     throw new ExpectedFailure(DomainType.GENERAL_LOCK_LOCAL_USER_PASSWORD_REMOTE_OPERATING);
   }
   if (!detail.isPasswordEnabled) {
@@ -101,7 +97,7 @@ export async function getPasswordState({
   return detail;
 }
 
-/** Returns whether to prompt the user to set a password. Undefined if the lock can't accept one now. */
+/** Returns undefined if the lock can't accept a password now. */
 export async function shouldPromptForPassword(
   card: CardDeviceInfoModel,
   user: ListedUser,
@@ -146,7 +142,6 @@ export interface UserUnlockPeriod {
   readonly expireTime: number;
 }
 
-/** `status` of a user without a stored period. */
 const NO_PERIOD = 2;
 const unlimitedPeriod: UserUnlockPeriod = {
   enabled: 0,
@@ -159,7 +154,6 @@ const unlimitedPeriod: UserUnlockPeriod = {
   expireTime: 0,
 };
 
-/** Returns the days and times at which the user is allowed to open the lock. */
 export async function getUnlockPeriod(deviceId: string, userId: number | string) {
   const { data } = await GENERAL_LOCK_API.GET_USER_UNLOCK_PERIOD({ deviceId, userId });
   const storedPeriod = data?.extData;

@@ -33,13 +33,12 @@ const isSamePhoneAndUser = (
 export const isPhoneOnLock = (users: readonly ListedUser[], phone: PhoneOfUser): boolean =>
   users.some((user) => isSamePhoneAndUser(phone, user, user.id));
 
-/** Returns whether a task is pending that adds this phone. Other tasks contain no phone number. */
+/** Only tasks that add a phone contain a phone number. */
 export const isPhonePending = (tasks: readonly PendingUserChange[], phone: PhoneOfUser): boolean =>
   tasks.some((task) => isSamePhoneAndUser(phone, task, task.toLocalUid));
 
 /**
- * Returns whether the lock has deleted the phone of the account `userId`. `includePending`: also true if the
- * deletion is still pending.
+ * `userId`: the account that the phone belongs to. `includePending`: also true while the deletion is pending.
  */
 export async function isPhoneDeleted(
   card: Card,
@@ -56,10 +55,7 @@ export async function isPhoneDeleted(
   );
 }
 
-/**
- * Returns whether a change of the signed-in user's password is pending. `kind`: the type of the change, e.g.
- * `AddPasswordToOriginalUser`.
- */
+/** `kind`: the type of the change, e.g. `AddPasswordToOriginalUser`. */
 export async function isPasswordChangePending({ deviceId }: Card, kind: number): Promise<boolean> {
   const userId = Config.getInstance().getUserId();
   const tasks = await fetchPendingUserChanges({ deviceId, optType: kind });

@@ -212,8 +212,7 @@ test.each<[string, Fault, (generalLock: TestContext['generalLock']) => unknown]>
   ["the lock hasn't deleted the user yet", { status: 502 }, () => undefined],
 ])('removes the lock from the account on the second attempt if %s', async (_, fault, prepare) => {
   const { generalLock, card, account } = await setUp();
-  // The app sends this call after the request to delete the user on the lock. The REST client doesn't retry
-  // it, so a single fault makes the first attempt fail.
+  // Removing a lock takes two requests. This is the second one.
   faults(simulated.world).set('DELETE_LOCK', { ...fault, times: 1 });
   const removeLock = () => describeOutcome(generalLocks().deleteLock(card));
   expect((await removeLock())[0]).toBe('error');
@@ -224,7 +223,7 @@ test.each<[string, Fault, (generalLock: TestContext['generalLock']) => unknown]>
 
 test('keeps the lock in the account if the cloud rejects the request to delete the user', async () => {
   const { generalLock, card, account } = await setUp();
-  // 5: deletes the password. While this task is pending, the cloud rejects others for the same user.
+  // 5: deletes the password. While this task is pending, the cloud rejects other changes to the lock's users.
   await unwrap(generalLocks().remoteOperateGeneralLockUserPassword(card, 5, '', password));
   const removeLock = () => describeOutcome(generalLocks().deleteLock(card));
   const { ERR_HTTP_SERVER_DATA_EXIST } = errorCodes;
@@ -248,7 +247,7 @@ test('executes a command only once if its responses are lost, and rejects a new 
     faults(simulated.world).set(call, { status: 504 });
     await fastForward(unwrap(sendCommand()));
     faults(simulated.world).clear();
-    // Here the cloud's rejection arrives. The app reports it, because the pending command may contain another
+    // The cloud rejects another command. The app reports this, because the pending one may contain another
     // name or password.
     expect(await fastForward(describeOutcome(sendCommand()))).toContain(
       errorCodes.ERR_HTTP_SERVER_DATA_EXIST,

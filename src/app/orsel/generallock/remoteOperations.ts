@@ -31,9 +31,9 @@ import {
 } from './shared/lockKeys';
 import { type SignedInUser, signedInUser } from './shared/signedInUser';
 
-// The cloud stores these commands as tasks, which the lock executes later. Both verify a signature over the
-// fields, so don't change their order.
-// In the names of fields, "Cpt" means ciphertext.
+// The cloud stores these commands as tasks, which the lock executes later. Don't reorder their fields: the
+// signature depends on the order.
+// In field names, "Cpt" means ciphertext.
 
 const { GENERAL_LOCK_MOP: mop, GENERAL_LOCK_USER_REMOTE_SETTING_TYPE: settingType } =
   remoteOperations;
@@ -58,7 +58,6 @@ async function createCommandHead(
   return { deviceId, lockSn, moc, mop: commandCode };
 }
 
-/** True if there was no response, or a gateway error: the cloud may still have processed the request. */
 const mayHaveSucceeded = (failure: unknown) =>
   isUnanswered(failure) ||
   (failure instanceof ApiException && [502, 503, 504].includes(Number(failure.code)));

@@ -17,7 +17,7 @@ export interface SettingOfLock {
   readonly lockInfo: CardDeviceInfoModel;
 }
 
-/** Returns a single setting. If it was never changed, its value is the default of the lock's model. */
+/** A setting that was never changed has the default value of the lock's model. */
 export async function getRemoteSetting(
   lockInfo: CardDeviceInfoModel,
   optType: number,

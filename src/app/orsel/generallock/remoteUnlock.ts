@@ -24,15 +24,12 @@ const { RemoteUnlockGeneralScanQR } = featuresProfile.FEATURES_PROFILE.Local.Rem
 /** Returns the certificate ID by which the cloud identifies this phone. */
 export const getPhoneKeySn = async () => (await getCerId(locks.USE_LOCAL_KEY_TYPE.DEFAULT)) ?? '';
 
-/** Returns the requests of visitors at all of the user's locks, including Tolvin and D1 locks. */
+/** Returns the requests of visitors at all of the user's General and Tolvin locks. */
 export async function getCurrentTasks(): Promise<readonly RemoteUnlockTask[]> {
   return (await OrselAPI.GET_REMOTE_UNLOCK_TASK()).data ?? [];
 }
 
-/**
- * Returns the request of a visitor at a General lock. These requests have a device ID, so no serial number is
- * needed.
- */
+/** Requests at General locks contain the device ID, so the serial number isn't needed. */
 export const getTaskAt = ({
   deviceId,
 }: Pick<CardDeviceInfoModel, 'deviceId'>): Promise<PendingUnlock | null> =>
@@ -43,10 +40,7 @@ interface ExistingUnlockTask {
   readonly keySn: string;
 }
 
-/**
- * Returns the request of a visitor, if there is one, and the phone's `keySn`. Resolves to null after a
- * failure.
- */
+/** Returns the request of a visitor, if there is one, and the phone's `keySn`. */
 export async function getRemoteUnlockTaskExist(
   deviceId: string,
 ): Promise<ExistingUnlockTask | null> {
@@ -68,11 +62,7 @@ interface VisitorAnswer {
   readonly operation: number;
 }
 
-/**
- * Sends the user's answer to a visitor's request. `entry`: the "RemoteUnlock" entry of the lock's features.
- * Resolves to null without sending anything if there is no task, or if `entry` doesn't name the protocol of
- * General locks.
- */
+/** Sends the user's answer to a visitor's request. Does nothing if the lock uses another protocol. */
 export async function answerGeneralRemoteUnlock(
   card: CardDeviceInfoModel,
   entry: RemoteUnlockEntry | undefined,
@@ -113,10 +103,7 @@ export async function answerGeneralRemoteUnlock(
 
 const toBytes = (hex: string) => hexUtils.hex2Bytes(hex) ?? [];
 
-/**
- * Cancels a visitor's request when the user closes the web page that shows the visitor. `params`: data from
- * this page, which doesn't know the phone's `keySn`.
- */
+/** Cancels a visitor's request when its web page closes. The page doesn't know the phone's `keySn`. */
 export async function cancelForPage(params: Readonly<Record<string, unknown>>) {
   const keySn = await getPhoneKeySn();
   return OrselAPI.OPT_REMOTE_UNLOCK_TASK_VKM_BY_PARAMS({ ...params, keySn });

@@ -5,10 +5,7 @@ import { files } from '@platform/files';
 import { httpRequest } from '@platform/http';
 import { uploadObject } from '@platform/objectStorage';
 
-/**
- * Uploads a picture of a video call in the background, then deletes it from the phone. Returns false if there
- * is no URL for it.
- */
+/** Uploads a picture of a video call in the background, then deletes it from the phone. */
 export function uploadCallSnapshot(path: string, imageUrl: string | undefined): boolean {
   if (!imageUrl) {
     return false;
@@ -20,8 +17,8 @@ export function uploadCallSnapshot(path: string, imageUrl: string | undefined): 
 }
 
 /**
- * Keeps a picture that the lock has already uploaded. A GET request checks this, because the URL may reject
- * HEAD requests.
+ * The lock may already have uploaded the picture. A GET request checks this, because the URL may reject HEAD
+ * requests.
  */
 async function uploadIfMissing(path: string, imageUrl: string): Promise<void> {
   const exists = await httpRequest({ url: imageUrl, method: 'GET' }).then(
@@ -47,7 +44,6 @@ export interface RecordSnapshot {
   readonly filepath: string;
 }
 
-/** Uploads the picture and adds it to the record. */
 export async function uploadRecordSnapshot(snapshot: RecordSnapshot) {
   const { type, deviceId, id, ctime, filepath } = snapshot;
   const filename = getFileName(filepath);

@@ -15,10 +15,6 @@ import { getUnlockKey } from './shared/lockKeys';
 
 type Card = CardDeviceInfoModel;
 
-/**
- * Returns the secret that the lock shares with the signed-in user. `userPwd`, the user's own password, may be
- * empty.
- */
 async function fetchSecret(
   { lockSn, deviceId }: Pick<Card, 'lockSn' | 'deviceId'>,
   userPwd: string,
@@ -30,7 +26,6 @@ async function fetchSecret(
 async function generate(card: Card, userPwd: string, validity: Validity) {
   const [secret, randomB] = await Promise.all([
     fetchSecret(card, userPwd),
-    // Counts from 0 to 9, so that successive passwords with the same validity differ.
     nextRandomB(card.lockSn),
   ]);
   return generateTempPwdGeneral(secret, randomB, validity);
@@ -43,14 +38,12 @@ export const generateGeneralOTPPwd = (card: Card, userPwd: string, validity: Val
     () => generate(card, userPwd, validity),
   );
 
-/**
- * Generates a password for a web page. The page has its own history, so the app's history doesn't contain it.
- */
+/** Generates a password for a web page, which keeps its own history. */
 export async function generateForPage(card: Card, userPwd: string, validity: Validity) {
   const password = await generate(card, userPwd, validity);
   const { start: validDateStr, index: duration, oneTime } = validity;
-  // The fields that the page expects. `duration` is the position of the validity period in `pickerData`, not
-  // its length. `c`, `d` and `e` are parameters to compute the password again. `e` must be a string.
+  // The page expects these fields, with `e` as a string. `duration` is the position of the validity period in
+  // `pickerData`, not its length.
   return { ...password, e: String(password.e), validDateStr, duration, oneTime, type: 1 };
 }
 

@@ -26,7 +26,6 @@ export async function downloadTheme(
   return { filePath };
 }
 
-/** Decrypts a picture. `encryptedPath` is the result of `downloadTheme`. */
 export async function decryptTheme(
   encryptedPath: string,
   card: LockIds,

@@ -22,7 +22,6 @@ const { CHANGE_USER_THEME, REVOCATION_REMOVE_THEME_FROM_LOCK } =
 type Card = CardDeviceInfoModel;
 type User = Pick<ListedUser, 'id' | 'userName'>;
 
-/** File information about a theme's picture. */
 export interface ThemeDesc {
   /** 2 and 3: encrypted with the lock's file key. Undefined and 4: not encrypted. */
   readonly ver?: number;
@@ -32,7 +31,6 @@ export interface ThemeDesc {
   readonly fileType?: string;
 }
 
-/** A picture or an animation with which a lock greets users on its screen. */
 export interface Theme extends Readonly<Omit<ThemeRow, 'themeDesc'>> {
   readonly themeDesc: ThemeDesc;
 }
@@ -45,7 +43,7 @@ export interface ThemeInfo {
 
 export interface ThemesOfUser {
   readonly themeInfo: ThemeInfo;
-  /** The user's settings. Undefined or null if the lock has deleted the user. */
+  /** Missing if the lock has deleted the user. */
   readonly userDetail: Maybe<LockUserDetail>;
 }
 
@@ -82,7 +80,7 @@ const getDefaultCount = (list: readonly Theme[]): ThemeLibrary['themeCount'] => 
   isLimitedTimeFreeAvailable: false,
 });
 
-/** Used if the data of a picture is invalid. `ThemePicture` shows a placeholder for this unknown version. */
+/** `ThemePicture` shows a placeholder for this unknown version. */
 const invalidDesc: ThemeDesc = { ver: 0 };
 
 function readDesc(text: string): ThemeDesc {
@@ -113,7 +111,6 @@ async function fetchUserDetail(card: Card, user: User): Promise<Maybe<LockUserDe
   );
 }
 
-/** Returns the lock's themes, and the user's settings for them. */
 export async function getThemes(card: Card, user: User): Promise<ThemesOfUser> {
   const { deviceId } = card;
   const [{ data }, userDetail] = await Promise.all([
@@ -138,14 +135,13 @@ async function requestWithKeepAlive(
   return request();
 }
 
-/** Returns undefined if reloading fails. The change itself has succeeded, so the error is only logged. */
+/** The change itself has succeeded, so a failed reload is only logged. */
 const undefinedOnFailure = <Result>(result: Promise<Result>): Promise<Result | undefined> =>
   result.catch((error) => {
     Log_W('The themes could not be reloaded after a change', error);
     return undefined;
   });
 
-/** Turns the user's theme on or off. */
 export async function setThemeEnabled(card: Card, user: User, status: boolean) {
   const request = { deviceId: card.deviceId, uid: user.id, status };
   await requestWithKeepAlive(card, () =>
@@ -164,8 +160,8 @@ export async function cancelThemeSwitch(card: Card, user: User, optType: number)
 }
 
 /**
- * Resolves to the updated themes, or to undefined if reloading them fails. If the cloud rejects the change,
- * this throws, or resolves to null for the few error codes that `HTTPClient` doesn't throw.
+ * Resolves to undefined if only the reload fails. Resolves to null if the cloud rejects the change with one
+ * of the few error codes that `HTTPClient` doesn't throw.
  */
 async function changeThemes(card: Card, user: User, request: () => Promise<EnvelopeA>) {
   const { resultCode } = await requestWithKeepAlive(card, request);
@@ -181,7 +177,6 @@ export const setTheme = (card: Card, user: User, themeId: number) =>
     }),
   );
 
-/** Replaces a theme that the lock hasn't received yet. */
 export const replacePendingTheme = (card: Card, user: User, themeId: number) =>
   changeThemes(card, user, () =>
     GENERAL_LOCK_API.GENERAL_LOCK_CHANGE_SET_THEME_TO_LOCK({

@@ -1,16 +1,9 @@
-// Types of the JSON texts inside responses from the cloud of General locks. The types of the responses are in
-// cloud/api/responses/generalLock.
+// Types of the JSON texts inside responses from the cloud of General locks.
 
-/**
- * Admin lock, defence mode, child lock, care mode and main bolt. They are turned on (1) and off (0) in the
- * app or at the lock.
- */
+/** Admin lock, defence mode, child lock, care mode and main bolt. 1 is on, 0 is off. */
 export type FeatureName = 'm_lock' | 'm_arm' | 'm_child' | 'm_care' | 'm_mainLock';
 
-/**
- * Features whose state the app shows for a lock. `s_alwaysOpen` is passage mode, in which the door stays
- * unlocked.
- */
+/** `s_alwaysOpen` is passage mode, in which the door stays unlocked. */
 export type ShownFeature = FeatureName | 'm_powerSave' | 's_alwaysOpen';
 
 /** One side of a lock's configuration: as requested by the app, or as reported by the lock. */
@@ -25,7 +18,6 @@ export interface LockParams extends Readonly<Partial<Record<ShownFeature, number
 
 interface ByUser {
   readonly uid?: number;
-  /** The app user who made the change. */
   readonly userNickname?: string;
 }
 
@@ -41,8 +33,8 @@ export interface UnlockData {
   readonly userId?: number;
   readonly userNickname?: string;
 
-  // Only for BJ6 locks, which can also be opened with building keys, such as room cards. `authType` and
-  // `masterUid` identify the key, `identityId` the lock user it is assigned to, if any.
+  // Only set for building keys. `authType` and `masterUid` identify the key, `identityId` the lock user it is
+  // assigned to, if any.
   readonly authType?: number;
   readonly masterUid?: string;
   readonly identityId?: number | string;
@@ -81,10 +73,7 @@ export interface RemoteSettingData {
   readonly result: number;
 }
 
-/**
- * Type 16: a theme operation. Themes are images on the lock's screen, and each lock user can have a different
- * one. `optType`: one of THEME_OPERATE_RECORD_TYPE.
- */
+/** Type 16: a theme operation. `optType`: one of THEME_OPERATE_RECORD_TYPE. */
 export interface ThemeData extends ByUser {
   readonly optType: number;
   readonly targetUserName?: string;
@@ -103,7 +92,6 @@ export interface FeatureData extends ByUser {
   readonly phoneModel?: string;
 }
 
-/** How a user or key of the lock was changed. Only BJ6 locks have building keys, such as room cards. */
 export const AuthorisationChange = {
   USER_ADDED: 0,
   USER_DELETED: 1,

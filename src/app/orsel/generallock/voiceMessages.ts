@@ -28,9 +28,7 @@ import {
 
 const NONE = themes.VoiceMessageStatus.INIT;
 const FILE_TYPE = 'mp3';
-/**
- * Added to the size of the upload, to estimate the size of the encrypted file. The cloud doesn't report it.
- */
+/** The cloud doesn't report the size of the encrypted file, so the app estimates it. */
 const ENCRYPTION_OVERHEAD_BYTES = 64;
 
 /** A voice message in the cloud, encrypted with the lock's file key. */
@@ -47,10 +45,7 @@ export interface UserVoiceMessage extends Readonly<Omit<VoiceMessage, 'extData'>
   readonly extData: VoiceFile & { readonly duration: number };
 }
 
-/**
- * Returns the message that the lock plays when this user comes home, or null. `userId`: the user's ID on the
- * lock.
- */
+/** Returns the message that the lock plays when this user comes home. `userId`: the user's ID on the lock. */
 export async function getUserVoiceMessage(
   { deviceId }: LockIds,
   userId: number | string,
@@ -72,10 +67,7 @@ export async function getUserVoiceMessage(
   };
 }
 
-/**
- * Creates an error whose `text` is shown to the user. For most other error codes, the app shows a message of
- * its own.
- */
+/** With this error code, the app shows `text` instead of a message of its own. */
 const createDamagedError = (text: string) =>
   new ApiException(errorCodes.ERROR_HTTP_SEND_NOTIFY, text);
 
@@ -87,8 +79,8 @@ const decryptRecording = (encrypted: Uint8Array, key: string): Uint8Array =>
   tryParse('A voice message', () => decryptFile(key, encrypted)) ?? new Uint8Array();
 
 /**
- * Resolves to the path of the decrypted recording. `deviceId` only selects the folder for the files. Web
- * pages can pass the ID of another lock, but the recording is always decrypted with the key of `card`.
+ * Returns the path of the decrypted recording. `deviceId` only selects the folder for the files, because a
+ * web page may pass the ID of another lock.
  */
 export async function getVoiceMsgFile(
   card: LockIds,
@@ -129,7 +121,7 @@ export async function playEncVoiceMsgFile(card: LockIds, userId: number | string
 export interface Recording {
   /** Must be in the app's folder of recordings. */
   readonly path: string;
-  /** Form fields of the upload, such as the sample rate. Only needed if they differ from the defaults. */
+  /** Additional form fields of the upload, such as the sample rate. */
   readonly formData?: Readonly<Record<string, string>>;
 }
 

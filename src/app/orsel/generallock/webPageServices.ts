@@ -13,10 +13,6 @@ export function shareToSystem({ type, message }: { type: string; message: string
   }
 }
 
-/**
- * Signs a text as the signed-in user. For `type` 1 the text is encoded as GBK. Resolves to null if signing
- * fails.
- */
 export async function getSignData({
   signPlainData,
   type,
@@ -32,7 +28,6 @@ export async function getSignData({
   }
 }
 
-/** Returns whether the platform has signed the data. */
 export async function verifyServerSign(sign: string, data: string): Promise<boolean> {
   try {
     await PeripheralBleService.getInstance().verifyServerSign(sign, data);

@@ -27,15 +27,15 @@ import { deviceDisplayName } from './store/cardRules';
 
 declare module '@orsel/framework/routes' {
   interface RouteParams {
-    /** `devices`: the first cached cards. Only set if the user was already signed in when the app started. */
+    /** `devices`: the first cached cards, shown until the others have loaded. */
     cardHome: ParamsOf<'mainPage'> & { devices?: readonly CardDeviceInfoModel[] };
   }
 }
 
-/** Delays the prefetch of further pictures until the cards have loaded theirs. */
+/** Gives the cards time to load their own pictures first. */
 const PREFETCH_DELAY_MS = 3000;
 
-/** Includes the message tab, which the tab bar doesn't contain at present. */
+/** `cardMessage` has no tab at present. */
 const tabRoutes: ReadonlySet<string | undefined> = new Set(['cardHome', 'cardMessage', 'cardMine']);
 
 /** The home tab with the user's devices. */
@@ -85,7 +85,7 @@ export class CardHomePage extends BaseComponent<CardHomePageStore, ScreenProps<'
     this.removeBackKeyListener?.();
   }
 
-  /** Handles the Android back key. On a tab, which has no previous screen, it closes the app. */
+  /** On a tab, the Android back key closes the app. */
   private readonly onBackClicked = (): boolean => {
     if (this.onSuperBackClicked()) {
       // A popup has handled the key.
@@ -98,11 +98,10 @@ export class CardHomePage extends BaseComponent<CardHomePageStore, ScreenProps<'
     return isOnTab;
   };
 
-  /** Lets the user add a device. Shows a menu below the plus button. */
+  /** Shows the menu of the plus button. */
   readonly gotoAddDevicesPage = (): void => {
     if (!this.store.isFocused) {
-      // Called by a popup over another screen, where the plus button isn't visible. So the web page for
-      // adding a device opens without the menu.
+      // Called by a popup over another screen, which has no plus button to show the menu at.
       this.push('generalWebviewPage', { type: webPages.WEB_VIEW_TYPE.SELECT_ADD_DEVICE });
       return;
     }
@@ -117,7 +116,6 @@ export class CardHomePage extends BaseComponent<CardHomePageStore, ScreenProps<'
     this.showHomeMenu({
       label: strings('cardHomePage.addDevice'),
       items,
-      // Just below the plus button.
       position: { top: getStatusBarHeight() + 66, right: 15 },
     });
   };
@@ -127,10 +125,7 @@ export class CardHomePage extends BaseComponent<CardHomePageStore, ScreenProps<'
       type: webPages.WEB_VIEW_TYPE.SELECT_ADD_DEVICE,
     });
 
-  /**
-   * Shows the menu of a device card. `x` and `y`: the card's position on the screen. The menu shows a copy of
-   * the card there.
-   */
+  /** `x` and `y`: the card's position on the screen, where the menu shows a copy of the card. */
   private showPopupMenuView(card: CardDeviceInfoModel, x: number, y: number) {
     const share: MenuItem = {
       icon: 'shareVariantOutline',

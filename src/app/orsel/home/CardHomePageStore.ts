@@ -28,7 +28,6 @@ import { StartPrompts } from './store/StartPrompts';
 import type { VisitOutcomeMessage } from './store/VisitOutcomeMessage';
 import { Visitors } from './store/Visitors';
 
-/** Falls back to the masked phone number. */
 const userDisplayName = () =>
   Config.getInstance().getUserName() || phoneMask(Config.getInstance().getAccount());
 
@@ -36,7 +35,7 @@ const userDisplayName = () =>
 const STALE_AFTER_MS = 30_000;
 const FRAME_MS = 20;
 
-/** Store of the home tab, which opens after sign-in. Also starts the lock connections and push messages. */
+/** Store of the home tab. Also starts the lock connections and push messages. */
 export class CardHomePageStore extends HomeStoreWithDevices {
   readonly name = 'CardHomePageStore';
   @observable accessor userNickname = userDisplayName();
@@ -48,7 +47,7 @@ export class CardHomePageStore extends HomeStoreWithDevices {
 
   private readonly prepareLocksRetry = new RetryWithBackoff(this, async () => {
     if (await this.prepareLocks()) {
-      // Without the phone's keys, the last request contained no key IDs, so the cloud has omitted devices.
+      // Without the phone's keys, the cloud has returned an incomplete list.
       this.invalidateDeviceList();
     }
   });
@@ -68,11 +67,10 @@ export class CardHomePageStore extends HomeStoreWithDevices {
   override componentDidMount(): void {
     super.componentDidMount();
     if (this.params.list) {
-      // The sign-in has already requested this list, so `refreshDeviceList` only waits for it. Its first cards
-      // arrive before the rest.
+      // Waits for the list that the sign-in has already requested.
       this.refreshDeviceList();
       this.params.list.firstCards.then((devices) => {
-        // These are only a few devices, so they don't replace the full cached list.
+        // A cached list is more complete than these few cards.
         if (this.deviceList.length === 0) {
           this.showPreliminaryDevices(devices);
         }
@@ -96,7 +94,7 @@ export class CardHomePageStore extends HomeStoreWithDevices {
       if (this.isListLoaded || this.deviceList.length > 0) {
         this.notices.onNoticeClick(notice);
       } else {
-        // Keeps the notification until the device list has loaded. `onDevicesLoaded` handles it then.
+        // Keeps the notification until the devices have loaded.
         Config.getInstance().setNoticeData(notice);
       }
     });
@@ -142,7 +140,7 @@ export class CardHomePageStore extends HomeStoreWithDevices {
     this.prompts.start();
     requestWithRetry(this, () => appWide().reportAvailableKeyIds());
     requestWithRetry(this, () => appWide().uploadAppLocalLanguage());
-    // Only caches the information, for other screens.
+    // Caches the information for other screens.
     cards().getAppInfo();
     statistics().collectKeyUsageInformation();
   }
@@ -181,14 +179,13 @@ export class CardHomePageStore extends HomeStoreWithDevices {
     this.showPreliminaryDevices(data?.devices ?? []);
   }
 
-  /** Shows cached or partial devices, unless the cloud's full list has already arrived. */
   private showPreliminaryDevices(devices: readonly CardDeviceInfoModel[]) {
     if (devices.length > 0 && !this.isListLoaded && !this.isUnmounted) {
       runInAction(() => this.showDevices(devices));
     }
   }
 
-  /** Loads the phone's keys for the locks. Resolves to false on failure, after scheduling a retry. */
+  /** Loads the phone's keys for the locks. */
   private async prepareLocks(): Promise<boolean> {
     try {
       await PeripheralBleService.getInstance().initData(
@@ -206,14 +203,12 @@ export class CardHomePageStore extends HomeStoreWithDevices {
     if (!this.appStateActive) {
       this.enteredBackgroundAt = Date.now();
     } else if (this.isOutdated || Date.now() - this.enteredBackgroundAt > STALE_AFTER_MS) {
-      // In the background, `invalidateDeviceList` only sets `isOutdated`. Now it also refreshes the list.
       this.invalidateDeviceList();
     }
     this.visitors.onAppStateChanged();
   }
 
   override onReturn(): void {
-    // The user may have changed a device on the other screen.
     this.refreshDeviceList();
   }
 

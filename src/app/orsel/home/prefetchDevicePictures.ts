@@ -5,9 +5,7 @@ import { prefetchPictures } from '@platform/picture';
 
 const prefetchedUrls = new Set<string>();
 
-/**
- * Caches the pictures of the device screens, so that they also show offline. Loads one model after another.
- */
+/** Caches the pictures of the device screens, so that they also show offline. */
 export async function prefetchDevicePictures(
   devices: readonly CardDeviceInfoModel[],
 ): Promise<void> {

@@ -1,6 +1,6 @@
 /**
- * Languages of the app. `text` is the language code in device profiles and other external data. `code` and
- * `desc` aren't used.
+ * Languages of the app. Device profiles and other external data use the same codes, for example in
+ * `Desc_zhCN`.
  */
 export const Local = {
   zhCN: { text: 'zhCN', code: 0, desc: '简体中文' },
@@ -12,5 +12,4 @@ export type LocaleCode = keyof typeof Local;
 
 export const Locals = [Local.zhCN, Local.zhHK, Local.en] as const;
 
-/** Fallback for external data without a text in the current language. */
 export const defaultLocale = Local.en;

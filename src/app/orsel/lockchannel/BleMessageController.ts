@@ -34,7 +34,7 @@ const resetController = () => BleMessageController.setInstanceNull();
 
 /** State of the lock in management mode, and handler of its messages. */
 export class BleMessageController extends CommandSender {
-  /** Undefined until the lock sends its configuration. Each configuration message creates a new object. */
+  /** Undefined until the lock has sent its configuration. */
   @observableRef accessor lockInfo: LockSysConfig | undefined;
   @observableRef accessor lockUsers: readonly LockUserRecord[] | undefined;
   /** Keys that the lock has listed so far, of all users. */
@@ -45,21 +45,15 @@ export class BleMessageController extends CommandSender {
    */
   @observable accessor networkState: number | undefined;
   lockSn = '';
-  /**
-   * True if the lock still has the factory password, which is the same on all new locks. The lock doesn't
-   * report this, so the app compares the password that the user enters.
-   */
+  /** True if the user has entered the factory password, which is the same on all new locks. */
   hasFactoryPassword = false;
   /**
-   * Delete commands sent by `UserController` and `SetController`, by the command code of their answer. When
-   * the answer arrives, `hasDeletedPhone` uses them to check whether this phone's key was deleted.
+   * Delete commands that were sent, by the command code of their answer. If one of them has deleted this
+   * phone's key, the app removes the lock from its list.
    */
   readonly deletions = new Map<number, Deletion>();
 
-  /**
-   * The lock's card: `useKeyType` says where the phone stores its key for the lock. Null while a lock is
-   * being added.
-   */
+  /** The lock's card. Null while a lock is being added. */
   selectLockDetail: { readonly useKeyType: number } | null = null;
   // Profiles of the lock's model, set by the home screen of management mode
   deviceProfile: DeviceProfile | undefined;
@@ -67,8 +61,8 @@ export class BleMessageController extends CommandSender {
   featuresProfile: FeaturesProfile | undefined;
 
   /**
-   * Closes the TCP connection if the lock is silent. Otherwise, an iPhone would notice only after a minute
-   * that it has lost the lock's hotspot. `false`: doesn't leave the hotspot, so that the phone can reconnect.
+   * Closes the TCP connection if the lock is silent, because an iPhone takes a minute to notice that it has
+   * lost the lock's hotspot. `false`: stays in the hotspot, so that the phone can reconnect.
    */
   readonly requests = new LockRequests(() => this.channel.tcpSocketDisconnect(false));
   /** For commands that depend on the result of the previous one. */
@@ -99,8 +93,7 @@ export class BleMessageController extends CommandSender {
   }
 
   /**
-   * Hides the lock in the app if `message` confirms that the lock has deleted this phone's key. If the
-   * confirmation is lost, `sendLockCommand` reconstructs it and calls this.
+   * Removes the lock from the app's list if `message` confirms that the lock has deleted this phone's key.
    */
   async forgetLockIfPhoneDeleted(message: LockMessage): Promise<void> {
     const { lockSn, deletions, selectLockDetail } = this;
@@ -124,18 +117,16 @@ export class BleMessageController extends CommandSender {
         break;
       case ble.BLE_P_CMD_SYS_CONFIG_RET:
         this.switchToLock(message.data.lockSn);
-        // The field `timeZone` of the configuration is the lock's whole clock, a `LockDateTime`.
         saveLockClock(message.data.lockSn, message.data.timeZone.timeStamp);
-        // Loads the name afterwards, because waiting for it would let later messages overtake this one. Until
-        // then, the previous name stays.
+        // The name loads in the background, so that later messages can't overtake this one. Until then, the
+        // previous name stays.
         message.data.name = this.lockInfo?.name;
         this.lockInfo = message.data;
         loadName(message.data);
         break;
       case ble.BLE_P_CMD_PASS_VERIFY_RET:
-        // A new management session starts. The requests of the previous one fail here, because Bluetooth
-        // doesn't report a lost connection.
-        // The password isn't affected: `LockLogin` sends it without `requests`.
+        // A new management session starts. Requests of the previous one may still be pending, because
+        // Bluetooth doesn't report a lost connection.
         this.requests.handleDisconnect();
         // A failed refresh of the previous session must not block the commands of this one.
         this.failedRefresh = undefined;
@@ -145,8 +136,7 @@ export class BleMessageController extends CommandSender {
         this.lockUsers = message.data;
         break;
       case ble.BLE_P_CMD_KEY_LIST_RET:
-        // The list contains only keys of one user, so the others are kept. `mergeRecords` returns the known
-        // object for a known key, so the set has no duplicates.
+        // The message lists only the keys of one user, so the others are kept.
         message.data = mergeRecords(this.lockKeys, message.data);
         this.lockKeys = [...new Set([...this.lockKeys, ...message.data])];
         break;
@@ -158,7 +148,6 @@ export class BleMessageController extends CommandSender {
         // The lock gets the time over its Wi-Fi, so the result is also the state of the Wi-Fi.
         this.networkState = message.data.retCode;
         if (this.lockInfo && message.data.timeStamp !== undefined) {
-          // Updated in place, because the date screen holds this object.
           this.lockInfo.timeZone.timeZone = message.data.timeZone;
           this.lockInfo.timeZone.timeStamp = message.data.timeStamp;
           saveLockClock(this.lockSn, message.data.timeStamp);
@@ -172,12 +161,11 @@ export class BleMessageController extends CommandSender {
       // The lock's Wi-Fi was turned on or off, so the previous state is outdated.
       this.networkState = undefined;
     } else if (paramID === ble.BLE_P_ACTION_PARAM_ID_WIFI_SETTING && retCode <= 1) {
-      // Higher codes are failures. The lock then stays on its previous network, so the state stays too.
+      // After a failure (a higher code), the lock stays on its previous network.
       this.networkState = retCode;
     }
   }
 
-  /** Clears the data of the previous lock. */
   private switchToLock(lockSn: string) {
     if (lockSn && lockSn !== this.lockSn) {
       this.lockSn = lockSn;
@@ -198,7 +186,6 @@ export class BleMessageController extends CommandSender {
     return this.send(ble.BLE_P_CMD_SYS_CONFIG_REQ, [1]);
   }
 
-  /** Requests the configuration and waits for the answer. */
   readonly readLockInfo = () =>
     this.requests.sendAndWait(() => this.sendGetLockInfoFromLock(), ble.BLE_P_CMD_SYS_CONFIG_RET);
 
@@ -219,12 +206,10 @@ export class BleMessageController extends CommandSender {
     ]);
   }
 
-  /** Keeps the lock in management mode. Sent when the idle user chooses to continue. */
+  /** Keeps the lock in management mode. */
   sendHeartBeatData() {
     return this.send(ble.BLE_P_CMD_HEART_BEAT_RET, [0]);
   }
-
-  // End of management mode
 
   /** Ends management mode and disconnects, even if the command fails. */
   sendExitManage() {
@@ -238,10 +223,7 @@ export class BleMessageController extends CommandSender {
     });
   }
 
-  /**
-   * Waits for `delay` milliseconds, then disconnects. Sends no command, e.g. because the lock restarts with
-   * new firmware.
-   */
+  /** Disconnects after `delay` milliseconds, without sending a command. */
   endManage(delay?: number) {
     managementIdleTimer.stop();
     this.channel.closeLinkSoon(delay);
@@ -263,7 +245,6 @@ export function handleLockMessage(command: number, payload: Uint8Array) {
   managedLock().handleMessage(command, payload);
 }
 
-/** Sets the name that the user gave the lock. It is stored with the lock's card. */
 async function loadName(lock: LockSysConfig): Promise<void> {
   try {
     const [card] = await DBUtils.getCardDeviceInfoHelper().getDeviceInfoBySn(lock.lockSn);

@@ -13,10 +13,6 @@ import type { NewKeyInfo } from './records/NewKeyInfo';
 
 /** Adds keys to the managed lock. */
 export class KeyAuthController extends CommandSender {
-  /**
-   * Returns the data of a new key. The name of a key card or fingerprint is `prefix` plus the first free
-   * number.
-   */
   createNewKeyInfo(
     kind: SelectedKeyKind,
     user: Pick<LockUserRecord, 'lockUserId'>,
@@ -56,7 +52,6 @@ export class KeyAuthController extends CommandSender {
     return this.send(ble.BLE_P_CMD_KEY_ADD_ABORT, u16Bytes(taskId));
   }
 
-  /** The lock's protocol requires the zeros. */
   sendSetUserLockPwd(password: string, lockUserId: number) {
     return this.send(ble.BLE_P_CMD_USER_SET_PASSWORD_REQ, async () => [
       lockUserId,

@@ -48,7 +48,7 @@ const readers = {
       ? { retCode: code, timeZone: answer.zone(), timeStamp: answer.clock() }
       : { retCode: code };
   },
-  /** `keyExit`: 1 if the lock already has a key of this phone. The app doesn't use `nextAction`. */
+  /** `keyExit`: 1 if the lock already has a key of this phone. */
   [ble.BLE_P_CMD_PASS_VERIFY_RET]: (answer: PayloadReader) => {
     const code = answer.retCode();
     return answer.remaining > 1
@@ -61,10 +61,7 @@ const readers = {
     descript: answer.gbk(answer.u16()),
   }),
   [ble.BLE_P_CMD_UPDATE_START_RET]: readRetCodeObject,
-  /**
-   * `retCode`: 0 or 1 if there is new firmware, which the app then calls an "update" (0) or an "upgrade" (1).
-   * Any other code: there is none.
-   */
+  /** `retCode`: 0 or 1 if there is new firmware, which the app calls an "update" (0) or an "upgrade" (1). */
   [ble.BLE_P_CMD_UPDATE_CHECK_RET]: readRetCodeObject,
   [ble.BLE_P_CMD_FIRMWARE_ROLLBACK_RET]: readRetCodeObject,
   [ble.BLE_P_CLEAR_AUTH_DATA_RET]: readRetCode,
@@ -100,7 +97,6 @@ const readers = {
     logs: answer.retCode() === 0 ? answer.skip(2).records(LOG_RECORD_LENGTH, readLogRecord) : [],
   }),
   [ble.BLE_CMD_LOG_CLEAR_EVENTS_RET]: readRetCodeObject,
-  /** `deviceModel` identifies the model's profile. The app doesn't use `devStructure`. */
   [ble.BLE_CMD_DEVICE_INFO_RET]: (answer: PayloadReader) => ({
     retCode: answer.retCode(),
     lockSn: answer.uid(),
@@ -116,8 +112,8 @@ const readers = {
 };
 
 /**
- * Result codes that come with a valid list. With any other code the lock refuses to send the list: the data
- * is empty, but the lock may have entries. A refused list of Wi-Fi networks simply counts as empty.
+ * Result codes that come with a valid list. After any other code, the data is empty although the lock may
+ * have entries.
  */
 const listSuccessCodes: Partial<Record<number, readonly number[]>> = {
   [ble.BLE_P_CMD_KEY_LIST_RET]: [0, BleErrorCode.BLE_ERR_BIZ_KEY_NOT_EXISTS],
@@ -128,7 +124,6 @@ const listSuccessCodes: Partial<Record<number, readonly number[]>> = {
 type Readers = typeof readers;
 type CodeWithData = keyof Readers;
 
-/** Messages without data. */
 type CodeWithoutData =
   | typeof ble.BLE_P_CMD_KEY_ADD_FOUND_KEY_REQ
   | typeof ble.BLE_P_CMD_EXIT_MNG_MODE_NOTI
@@ -136,7 +131,6 @@ type CodeWithoutData =
   | typeof ble.BLE_P_CMD_LOCK_BUSY_NOTI
   | typeof ble.BLE_CMD_USER_KEY_ID_REQ;
 
-/** Parsed payload of a message with this code. */
 export type LockMessageData<Code extends CodeWithData> = NonNullable<ReturnType<Readers[Code]>>;
 
 /** A message from the lock, emitted as EVENT_TYPE_ON_RECEIVE_F8_DEVICE_MESSAGE. */

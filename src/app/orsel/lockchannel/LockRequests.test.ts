@@ -11,8 +11,7 @@ test('accepts an answer that arrives while the app is suspended, and keeps the c
   const requests = new LockRequests(onSilence);
   const answer = requests.sendAndWait(async () => ({ data: 0 }), cmd);
   await jest.advanceTimersByTimeAsync(1000);
-  // When the app resumes, the overdue 10-second timeout fires before the answer is delivered. `startTimeout`
-  // therefore waits another second for the answer.
+  // When the app resumes, the overdue timeout fires before the answer is delivered.
   jest.setSystemTime(Date.now() + 60_000);
   await jest.advanceTimersByTimeAsync(9000);
   requests.handleMessage({ cmd, data: 0 });

@@ -4,7 +4,6 @@ import { startTimeout } from '@platform/startTimeout';
 import type { LockMessage } from './LockMessage';
 
 export type MessageCode = LockMessage['cmd'];
-/** Parsed payload of a message with this code. */
 export type MessageData<Code extends MessageCode> = Extract<LockMessage, { cmd: Code }>['data'];
 
 export interface LockRequestOptions<Data> {
@@ -12,7 +11,7 @@ export interface LockRequestOptions<Data> {
   parameter?: number;
   /** Checks whether a message is the answer, in case other messages have the same code. */
   isAnswer?: (data: Data) => boolean;
-  /** Default: 10 seconds. Use less if the lock doesn't always answer, so that the connection stays open. */
+  /** Default: 10 seconds. If the lock doesn't always answer, use less: the connection then stays open. */
   timeoutMs?: number;
   /** The request fails when this promise resolves. */
   cancelWhen?: Promise<unknown>;
@@ -48,7 +47,6 @@ export class LockRequests {
   /** `onSilence` closes the connection. It is called if the lock seems to be out of reach. */
   constructor(private readonly onSilence: () => void) {}
 
-  /** Sends a command and waits for the lock's answer. A timeout is a failure without an error message. */
   sendAndWait<Code extends MessageCode>(
     send: () => Operation<unknown>,
     answerCode: Code,
@@ -75,7 +73,6 @@ export class LockRequests {
     }
   }
 
-  /** Fails all pending requests: the lock drops them when the connection ends. */
   handleDisconnect(): void {
     this.disconnectCount += 1;
     for (const request of this.pending) {
@@ -84,8 +81,8 @@ export class LockRequests {
   }
 
   /**
-   * Drops all pending requests at sign-out. Their promises never settle, but the screens that wait for them
-   * close too.
+   * Drops all pending requests at sign-out. Their promises never settle, because the screens that wait for
+   * them close too.
    */
   disposeAll(): void {
     for (const request of this.pending) {
@@ -125,8 +122,7 @@ export class LockRequests {
       const messageCountBefore = this.messageCount;
       const cancelTimeout = startTimeout(timeoutMs, () => {
         request.fail();
-        // Silence doesn't mean a lost connection if the timeout was shorter, or if the lock may still be busy
-        // with another request.
+        // The lock is only out of reach if it had enough time to answer and isn't busy with another request.
         if (
           timeoutMs >= ANSWER_TIMEOUT_MS &&
           this.messageCount === messageCountBefore &&

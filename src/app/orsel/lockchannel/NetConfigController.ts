@@ -26,7 +26,7 @@ import { UnsavedKeys } from './netconfig/UnsavedKeys';
 /** The home Wi-Fi that the user chose for the lock. */
 export interface NetInfo {
   SSID: string;
-  /** 0: open network. */
+  /** 0 if the network is open, or if its mode is unknown. */
   authMode: number;
   pwd?: string;
 }
@@ -69,7 +69,7 @@ export class NetConfigController extends BaseController {
   createNetConfigDeviceKey() {
     return this.run(DomainType.NET_CONFIG_CREATE_KEY, async () => {
       this.setNetworkTaskId = (await D1_API.GET_CONFIG_NET_TASK_ID()).data;
-      // Keys that were sent aren't reused: it isn't known yet which lock comes next.
+      // Keys that were sent to a lock aren't reused, because the next lock may be another one.
       if (!this.netConfigDeviceData || this.keysSentTo) {
         this.netConfigDeviceData = await createDeviceKeys((authKey, userKey) =>
           this.buildLicenseRequest(authKey, userKey),
@@ -89,7 +89,7 @@ export class NetConfigController extends BaseController {
           return false;
         }
         if (data.status === NO_KEYS) {
-          // The lock was reset, so its previous keys are void.
+          // The lock may have been reset, which makes its previous keys void.
           await this.unsavedKeys.put(data.lockSn, undefined);
         }
         this.lockInfo = data;
@@ -130,7 +130,6 @@ export class NetConfigController extends BaseController {
     if (!netConfigDeviceData || (this.keysSentTo && this.keysSentTo !== lockSn)) {
       throw new Error('There are no keys for this lock');
     }
-    // `defaultUnlockPassword` may be empty. The user must choose a password then.
     if (!unlockPwd) {
       throw new Error('There is no password for remote unlocking');
     }
@@ -203,8 +202,8 @@ export class NetConfigController extends BaseController {
   }
 
   /**
-   * Saves the lock's keys in the cloud. Call this after `getNetConfigStatus` has returned SUCCESS. After a
-   * temporary failure, `saveLockKey` returns INIT and keeps the keys, so try again.
+   * Saves the lock's keys in the cloud. Call this after `getNetConfigStatus` has returned SUCCESS. INIT means
+   * a temporary failure: try again.
    */
   saveLockKey() {
     return this.run(DomainType.NET_CONFIG_SAVE_LOCK_KEY, async () => {

@@ -15,10 +15,7 @@ export class NetController extends CommandSender {
     return this.send(ble.BLE_P_CMD_OPEN_HOTSPOT_REQ, payload);
   }
 
-  /**
-   * Makes the lock fetch the time from the network, to check its Wi-Fi connection. The answer contains the
-   * state of the connection.
-   */
+  /** Checks the lock's Wi-Fi connection, by making the lock fetch the time from the network. */
   sendNetworkTime() {
     // China's time zone is the default.
     const zone = managedLock().lockInfo?.timeZone.timeZone ?? 8;

@@ -23,8 +23,7 @@ export const PeripheralBleConstant = {
   BLE_P_CMD_HOTSPOT_LIST_RET: 20,
   BLE_P_CMD_SET_PARAM_REQ: 21,
   BLE_P_CMD_SET_PARAM_RET: 22,
-  // The next two are other names of BLE_P_CMD_SET_PARAM_REQ and RET. HOTSPOT means the home Wi-Fi, which is
-  // one of the parameters.
+  // Same as BLE_P_CMD_SET_PARAM_REQ and RET. HOTSPOT means the home Wi-Fi, which is one of the parameters.
   BLE_P_CMD_OPEN_HOTSPOT_REQ: 21,
   BLE_P_CMD_OPEN_HOTSPOT_RET: 22,
   BLE_P_CMD_CLOCK_WRITE_REQ: 25,

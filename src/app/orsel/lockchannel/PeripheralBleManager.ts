@@ -3,10 +3,7 @@ import { PeripheralBleModule } from '@platform/native/PeripheralBleModule';
 
 const { wrapAsync } = wrapNativeModule('PeripheralBleModule', PeripheralBleModule);
 
-/**
- * Despite its name, only computes the `chkval` checksum of cloud requests, for `SystemManager`.
- * `PhoneKeyStore` has the same method, but rejects with a BLEException instead of the native error.
- */
+/** Computes the checksum of cloud requests (`chkval`). */
 export const PeripheralBleManager = {
   encryptDataWithHMacsha256: wrapAsync('encryptDataWithHMacsha256'),
 };

@@ -19,7 +19,6 @@ const { CONNECT_SUCCESS } = connections.TCP_SOCKET_CONNECT_STATUS;
 
 /** Time for the lock to answer the last command before the phone disconnects. */
 const CLOSE_DELAY_MS = 2000;
-/** Milliseconds to wait until a lost TCP connection is back. */
 const RECONNECT_TIMEOUT_MS = 10_000;
 
 const closeLinkOnSignOut = () => void PeripheralBleService.getInstance().closeLink();
@@ -28,7 +27,7 @@ export type LockMessageHandler = (command: number, payload: Uint8Array) => void;
 
 /**
  * Connection to the lock, and the phone's key store. Over Bluetooth the phone advertises and the lock
- * connects. Over TCP the phone joins the lock's hotspot. Only one of the two is used at a time.
+ * connects. Over TCP the phone joins the lock's hotspot.
  */
 export class PeripheralBleService extends PhoneKeyStore {
   private static instance?: PeripheralBleService;
@@ -50,10 +49,7 @@ export class PeripheralBleService extends PhoneKeyStore {
     return PeripheralBleService.instance;
   }
 
-  /**
-   * Starts listening to the lock and to the phone's Bluetooth state. Further calls are ignored. The app
-   * passes `handleLockMessage`.
-   */
+  /** Starts listening to the lock and to the phone's Bluetooth state. */
   init(onMessage: LockMessageHandler) {
     if (this.onMessage) {
       return;
@@ -189,7 +185,7 @@ export class PeripheralBleService extends PhoneKeyStore {
     }
     if (this.link.isOpen) {
       // A broken TCP connection is only noticed on sending, so this sends a heartbeat, which needs no answer.
-      // Unconfirmed: do locks accept it every few seconds, even before they have received the password?
+      // The manufacturer hasn't confirmed that locks accept it before they have received the password.
       this.link.send(encodeLockFrame(PeripheralBleConstant.BLE_P_CMD_HEART_BEAT_RET, [0]));
     }
     return this.link.isOpen;

@@ -9,7 +9,6 @@ export class SetController extends CommandSender {
   sendSetAdminPwd(password: string) {
     return this.send(ble.BLE_P_CMD_ADMIN_SET_PASSWORD_REQ, async () => [
       ...(await this.channel.AESEncryptPwd(password)),
-      // The lock protocol requires a zero after each password.
       0,
     ]);
   }
@@ -20,7 +19,6 @@ export class SetController extends CommandSender {
     return this.send(ble.BLE_P_CMD_SET_PARAM_REQ, payload);
   }
 
-  /** Replaces all modes at once. */
   sendUnlockMode(modes: UnlockModes) {
     const payload = [dataBLE.setUnlockMode(modes)];
     return this.send(ble.BLE_P_CMD_USER_SET_UNLOCK_MODE_REQ, payload);
@@ -47,7 +45,6 @@ export class SetController extends CommandSender {
     return this.send(ble.BLE_P_CMD_UPDATE_CHECK_REQ);
   }
 
-  /** Requests the release notes of the new firmware. */
   sendGetNewUpdateDesc() {
     return this.send(ble.BLE_P_CMD_UPDATE_NOTE_REQ);
   }
@@ -63,8 +60,6 @@ export class SetController extends CommandSender {
 
   /** Removes all users and keys. */
   sendClearAuthData() {
-    // Remembers the command for the lock's answer: this phone's key is deleted too, so the app then removes
-    // the lock from its list. `{}`: the command isn't about a single key.
     managedLock().deletions.set(ble.BLE_P_CLEAR_AUTH_DATA_RET, {});
     return this.send(ble.BLE_P_CMD_CLEAR_AUTH_DATA_REQ);
   }

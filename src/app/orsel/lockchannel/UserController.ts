@@ -13,10 +13,7 @@ import {
 const SUSPENDED_BIT = 2;
 const UPLOAD_DISABLED_BIT = 3;
 
-/**
- * Sends commands about the users, keys and log of the managed lock. `LockUserRecord` and `LockKeyRecord`
- * objects stay unchanged until the lock sends them again.
- */
+/** Users, keys and log of the managed lock. */
 export class UserController extends CommandSender {
   getLockManageUserCount(): number {
     return managedLock().lockUsers?.length ?? 0;
@@ -30,7 +27,6 @@ export class UserController extends CommandSender {
     return this.send(ble.BLE_P_CMD_USER_CREATE_REQ, newUserBytes(user));
   }
 
-  /** Sets whether the lock uploads this user's log entries to the cloud. */
   sendChangeUserUploadUnlockRecordFromLock(on: boolean, user: LockUserRecord) {
     const authFlag = withBit(user.authFlag, UPLOAD_DISABLED_BIT, !on);
     return this.send(ble.BLE_P_CMD_USER_EDIT_REQ, userEditBytes(user, { authFlag }));
@@ -46,8 +42,6 @@ export class UserController extends CommandSender {
   }
 
   sendDeleteUserFromLock(lockUserId: number) {
-    // Remembers the command for the lock's answer: if the user owned this phone's key, the app then removes
-    // the lock from its list. `{}`: the command isn't about a single key.
     managedLock().deletions.set(ble.BLE_P_CMD_USER_DELETE_RET, {});
     return this.send(ble.BLE_P_CMD_USER_DELETE_REQ, [lockUserId]);
   }

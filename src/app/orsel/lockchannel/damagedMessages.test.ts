@@ -5,7 +5,7 @@ import { encodeLockFrame, LockFrameReader } from './link/lockFrames';
 import { PeripheralBleConstant as ble } from './PeripheralBleConstant';
 import { PeripheralBleService } from './PeripheralBleService';
 
-// Each log line would be a call to the simulated phone, which doesn't run here.
+// Logging would call the simulated phone, which doesn't run here.
 jest.mock('@orsel/foundation/log/Log');
 
 const first = encodeLockFrame(18, [1, 2, 3]);
@@ -14,8 +14,7 @@ const expectedFrames = [
   { command: 18, payload: Uint8Array.of(1, 2, 3) },
   { command: 133, payload: new Uint8Array() },
 ];
-// After the marker and the command, both have a wrong payload length: 0x2001 exceeds the limit, and 200 is
-// more than the 3 bytes that follow.
+// Frames with a wrong payload length: 0x2001 exceeds the limit, and 200 is more than the 3 bytes that follow.
 const tooLong = [0xa5, 0x5a, 18, 0, 1, 0x20];
 const incomplete = [0xa5, 0x5a, 18, 0, 200, 0, 1, 2, 3];
 
@@ -54,7 +53,7 @@ test('survives 100,000 damaged messages over Bluetooth and TCP', () => {
     const start = randomInt(randomBytes.length - length);
     return randomBytes.slice(start, start + length);
   };
-  /** Usually has a realistic length and a success code: `randomInt(8)` is 0 in one of eight cases. */
+  /** Usually has a realistic length and a success code. */
   const randomPayload = () => {
     const bytes = randomSlice(randomInt(8) ? randomInt(160) : randomInt(3000));
     return randomInt(4) ? bytes.fill(0, 0, 2) : bytes;

@@ -22,12 +22,10 @@ export type LockParameter =
   | typeof ble.BLE_P_ACTION_PARAM_ID_WIFI_SETTING
   | typeof ble.BLE_P_ACTION_PARAM_ID_CONFIG_VOLUME;
 
-/** New values of parameters, by their field in `LockSysConfig`. */
 export type LockSettings = Partial<
   Pick<LockSysConfig, (typeof switches)[keyof typeof switches] | 'hotspot' | 'sysVolume'>
 >;
 
-/** Ways to open the door that can be turned on or off. */
 export type UnlockModes = Pick<
   LockSysConfig,
   'openUserPwd' | 'fingerEnable' | 'cardEnable' | 'phoneEnable' | 'backPhoneEnable'
@@ -41,7 +39,7 @@ export const dataBLE = {
       return [];
     }
     const { lockSn, displayName, lockUserId, rssiBase } = keyInfo;
-    // `lockSn` is never null at present, so the byte is always packed from `admin`, `forbidden` and so on.
+    // Without a serial number, the flags are in `keyAuthFlag`.
     const keyAuthFlag = lockSn === null ? keyInfo.keyAuthFlag : packKeyFlags(keyInfo);
     return [
       keyKinds[kind].addCode,
@@ -67,7 +65,7 @@ export const dataBLE = {
     return packBits(openUserPwd, fingerEnable, cardEnable, phoneEnable, backPhoneEnable);
   },
 
-  /** The lock determines whether the app calls new firmware an "update" (true) or an "upgrade" (false). */
+  /** True if the app should call the new firmware an "update", false for an "upgrade". */
   parseIsUpdPage(updFlag: number): boolean {
     return !hasBit(updFlag, 6) && !hasBit(updFlag, 7);
   },

@@ -4,7 +4,7 @@ import type { LockMessage } from './LockMessage';
 import { PeripheralBleConstant as ble } from './PeripheralBleConstant';
 import { PayloadReader } from './protocol/PayloadReader';
 
-/** Messages about binding and unlocking also have their own events. Emits the one for `message`, if any. */
+/** Emits the separate events for messages about binding and unlocking. */
 export function emitResultEvent(message: LockMessage) {
   switch (message.cmd) {
     case ble.BLE_CMD_REQ_GET_CERT_REQ:

@@ -10,15 +10,12 @@ export interface Deletion {
   readonly keyId?: string;
 }
 
-/**
- * Result codes after which the key no longer exists. The second one means that an earlier command deleted it,
- * but the answer was lost.
- */
+/** Result codes after which the key no longer exists. */
 export const keyDeletedCodes: readonly number[] = [0, BleErrorCode.BLE_ERR_BIZ_KEY_NOT_EXISTS];
 
 /**
- * Returns whether the lock has confirmed that it deleted this phone's key. `deletion`: the command that was
- * sent, if any. `keyType`: where the phone stores its key.
+ * Returns whether `message` confirms that the lock has deleted this phone's key. `deletion`: the command that
+ * was sent, if any.
  */
 export async function hasDeletedPhone(
   message: LockMessage,

@@ -4,9 +4,9 @@ import { PeripheralBleConstant as ble } from './PeripheralBleConstant';
 interface KeyKind {
   /** First byte of the command that adds a key. Passwords are set by another command. */
   readonly addCode?: number;
-  /** Key class in the command that lists a user's keys. Similar kinds share a class. */
+  /** Key class in the command that lists a user's keys. */
   readonly listClass?: number;
-  /** LOCK_KEY_TYPE_… of a new key. For phones, only the key ID shows whether it is an iPhone or Android. */
+  /** LOCK_KEY_TYPE_… of a new key. `keyTypeOf` distinguishes Android phones from iPhones. */
   readonly keyType: number;
   /** First four digits of the key IDs. */
   readonly idPrefixes: readonly string[];
@@ -66,7 +66,7 @@ export type SelectedKeyKind = keyof typeof keyKinds;
 
 declare module '@orsel/foundation/events/EventPayloads' {
   interface EventPayloads {
-    /** Emitted when the screen for adding a key closes. The lock may have a new key of this kind. */
+    /** Emitted when the screen for adding a key closes, even if no key was added. */
     onAddKeySuccess: SelectedKeyKind;
   }
 }
@@ -78,11 +78,10 @@ const findKind = (keyId: string) => {
 
 /** Returns the LOCK_KEY_TYPE_… that a key ID stands for. */
 export function keyTypeOf(keyId: string): number {
-  // The prefix of Android phones.
   return keyId.startsWith('030F')
     ? locks.LOCK_KEY_TYPE_ANDROID_PHONE
     : (findKind(keyId)?.keyType ?? locks.LOCK_KEY_TYPE_PWD);
 }
 
-/** Key class under which the lock lists a key. Unknown keys are listed with the cards. */
+/** Returns the `listClass` of a key. Unknown keys are listed with the cards. */
 export const listClassOf = (keyId: string): number => findKind(keyId)?.listClass ?? CARDS;

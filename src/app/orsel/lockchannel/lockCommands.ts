@@ -13,7 +13,6 @@ import { PeripheralBleService } from './PeripheralBleService';
 
 type Send = () => Operation<unknown>;
 
-/** How to recover from a lost answer. */
 export interface AnswerRecovery<Code extends MessageCode> {
   /** Reads the data that the command may have changed. */
   refresh: () => Operation<unknown>;
@@ -37,7 +36,7 @@ export async function sendLockCommand<Code extends MessageCode>(
   if (!outcome.failure) {
     return outcome;
   }
-  // After ERROR_BLE_ERROR there is no lost answer to wait for: the command was never sent.
+  // ERROR_BLE_ERROR means that the command was never sent.
   if (outcome.failure.code !== errorCodes.ERROR_BLE_ERROR) {
     await PeripheralBleService.getInstance().waitForReconnect();
   }
@@ -49,15 +48,14 @@ export async function sendLockCommand<Code extends MessageCode>(
   if (!recovered) {
     return outcome;
   }
-  // `handleMessage` does this only for answers that arrive.
+  // Normally, `handleMessage` does this when the answer arrives.
   lock.forgetLockIfPhoneDeleted({ cmd: answerCode, data: recovered.data } as LockMessage);
   return recovered;
 }
 
 /**
- * Like `sendLockCommand`, for commands that overwrite a whole record. With an outdated record, they would
- * undo earlier changes. So the record is read again after each command or, if that fails, before the next
- * one.
+ * Like `sendLockCommand`, for commands that overwrite a whole record. Reads the record again after each
+ * command, because an outdated one would undo earlier changes.
  */
 export function sendLockCommandAndRead<Code extends MessageCode>(
   send: Send,

@@ -65,7 +65,6 @@ const waitForMessage = <Code extends LockMessage['cmd']>(cmd: Code) =>
 const waitForStatus = <Status extends number>(expectedStatus: Status) =>
   statuses.next((one): one is Status => one === expectedStatus);
 
-/** Sends a command and waits for the lock's answer. Throws if the command can't be sent. */
 async function sendAndWait<Code extends LockMessage['cmd']>(
   command: Operation<void>,
   answer: Code,

@@ -9,7 +9,6 @@ let lastCommandTime = 0;
 
 /** Detects an idle management session, so that nobody else can change the lock with an unattended phone. */
 export const managementIdleTimer = {
-  /** Call after each command that was sent. */
   restart(): void {
     lastCommandTime = Date.now();
     clearTimeout(timer);

@@ -16,13 +16,12 @@ export interface LockFreshness {
   readonly lastUpdate: number | undefined;
   /** Shows `lastUpdate` even while the lock is online. */
   readonly showLockActiveTime: boolean;
-  /** True while all requests to the lock's cloud fail. */
   readonly isCloudUnreachable?: boolean;
 }
 
 interface LockBannersProps {
   store: LockFreshness;
-  /** False after scrolling. A floating message would then cover the content. */
+  /** After scrolling, the floating message would cover the content. */
   isAtTop?: boolean;
 }
 

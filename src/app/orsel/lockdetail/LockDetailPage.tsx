@@ -46,7 +46,7 @@ export class LockDetailPage extends ScreenWithLockPrompts {
 
   protected override header() {
     const { lockInfo } = this.store;
-    // Locks with remote settings need no button: a tile opens their information, which is a web page.
+    // On locks with remote settings, the tile "SystemSetting" opens a web page instead.
     const hasInfoButton = this.hasUIProfile && !lockInfo.supportRemoteParameterSet;
     return lockHeader(lockInfo, hasInfoButton ? this.toLockInfoPage : undefined);
   }

@@ -72,7 +72,7 @@ test("polls only the lock's status until something happens at the lock", async (
   expect(await requestsWhilePolling(world)).toEqual([GET_STATUS]);
 
   const before = store.unLockLastInfo;
-  // Opens the door. The lock then reports `Door.UNLOCKED`.
+  // Opens the door, which changes `door` to 2.
   moveDoor(generalLock, true);
   await when(() => store.deviceStatus.door === 2 && store.unLockLastInfo !== before);
   await requestsWhilePolling(world);
@@ -123,7 +123,6 @@ test('reloads the lock after a push message, and when the app returns to the for
   await waitUntil(() => store.userListArray?.length === count + 1 && !!store.deviceUpgradeInfo);
 
   for (const appState of ['background', 'active'] as const) {
-    // The new user shows whether the app has reloaded the list.
     generalLock.people.addUser(appState);
     offerVersion('');
     world.phone.appState = appState;
@@ -161,9 +160,9 @@ test('reloads the time of the last contact when the network returns', async () =
 
 test('retries a failed request for the name of the user who opened the door', async () => {
   const { generalLock, account, user } = createLockOwner(simulated.world, 'H1R');
-  // 0: the door was opened, here with a building key. Such a record contains only the ID of the user.
+  // 0: the door was opened. The record contains the ID of the user, but no name.
   generalLock.addRecord(0, { keyType: 8, optType: 0, authType: 1, masterUid: 'C7', identityId: 1 });
-  // The app looks the name up in the lock's users and their pending changes. This call loads the changes.
+  // Without the response to this call, the app can't look up the name.
   const call = 'GENERAL_LOCK_GET_USER_REMOTE_SETTING_STATE';
   faults(simulated.world).set(call, { code: 7, times: 1 });
   const { store } = openCard(await signInAndLoadCard(user, generalLock.deviceId));
@@ -249,7 +248,7 @@ test('shows at once that a feature is switching, and refuses users outside their
   expect(popup()?.content).toBe(strings('lockDetailPage.childLockOpenTip'));
   pressPopupButton(strings('common.IKnowTxt'));
 
-  // The user is no administrator any more, so the unlock period applies.
+  // The user is no longer an administrator, so the unlock period applies.
   store.lockInfo.appUserRole = 0;
   const expiredPeriod = { enabled: 1, effectiveTime: 1, expireTime: 2 };
   generalLock.unlockPeriods.set(1, { status: 1, extData: expiredPeriod });
@@ -359,7 +358,7 @@ test("shows the containers of the profile that fit the app's version, and fills 
 
   const layout = [wide, wide, functions];
   expect(containerCodes(layout)[2]).toEqual(['Otp', 'UserManage', 'ShareUser']);
-  // The profile of this model starts with two wrong functions, which the app removes.
+  // In this model's profile, the first two functions are wrong, so the app removes them.
   expect(containerCodes(layout, 'W52')[2]).toEqual(['ShareUser']);
   // With this feature, `AIFunctions` replaces `Functions`.
   expect(containerCodes(layout, 'W52', 'AIButler')[2]).toEqual(['AIButler']);

@@ -39,9 +39,7 @@ export class LockDetailPageStore extends LockStoreWithRecords {
   readonly name = 'LockDetailPageStore';
   readonly features = new LockFeatures(this);
   readonly containers: readonly Container[] = disposeContainers(this.lockInfo);
-  /** Undefined until the first response. */
   @observableRef accessor userListArray: readonly (ListedUser | DeviceUser)[] | undefined;
-  /** The available firmware update. */
   @observableRef accessor deviceUpgradeInfo: LockVersion | undefined;
   readonly reminders = new ServiceReminders(this, this.lockInfo);
   private hasShownPasswordReminder = false;
@@ -87,8 +85,7 @@ export class LockDetailPageStore extends LockStoreWithRecords {
     goBackWhenDeviceRemoved(this, this.lockInfo);
     this.reminders.listen();
     if (!this.isD1) {
-      // Only sent to notice failures such as an ended session. The result is ignored, because the screen
-      // reads `supportBackupBattery` from the card.
+      // Only sent to detect failures such as an ended session.
       this.request(tolvinLocks().lockSupportBackupBattery(this.lockInfo), {
         isBackground: true,
       });
@@ -118,13 +115,12 @@ export class LockDetailPageStore extends LockStoreWithRecords {
     this.userListArray = users;
     const { lockInfo } = this;
     const user = saveAppUser(lockInfo, users);
-    // The users of PRW7 locks are managed on web pages. The reminder opens such a page.
+    // The reminder opens a web page that only PRW7 locks have.
     if (user && lockInfo.isPRW7Solution && user.role !== ADMINISTRATOR) {
       this.remindToSetPassword(user);
     }
   }
 
-  /** Shows the reminder only once per visit. `refetch` reloads the users, e.g. when the user comes back. */
   private remindToSetPassword(user: ListedUser) {
     if (this.hasShownPasswordReminder) {
       return;
@@ -142,7 +138,6 @@ export class LockDetailPageStore extends LockStoreWithRecords {
 
   // User actions
 
-  /** `code`: from a tile of the lock's UI profile. */
   openFeature(code = '') {
     return this.features.open(this.lockInfo, code);
   }
@@ -164,10 +159,7 @@ export class LockDetailPageStore extends LockStoreWithRecords {
     }
   }
 
-  /**
-   * Returns whether the user can use the switches now, and shows the reason if not. Outside their unlock
-   * period, users can neither open the door nor use the switches.
-   */
+  /** Returns whether the user can use the switches now, and shows the reason if not. */
   private async canUseLockNow(): Promise<boolean> {
     const { lockInfo } = this;
     const { lockUserInfo: user } = lockInfo;
@@ -204,7 +196,7 @@ export class LockDetailPageStore extends LockStoreWithRecords {
     const { lockUserInfo: user } = lockInfo;
     const request = generalLocks().setFeatureMode(lockInfo, deviceStatus, user, change);
     const onSuccess = () => {
-      // Shows the switches as changing. Ignores the response to an earlier status request, which is outdated.
+      // Shows the switches as changing. The response to a pending status request would undo this.
       const states = Object.entries(change).map(([field, state]) => [
         field,
         state === OPENED ? OPENING : CLOSING,
@@ -219,7 +211,6 @@ export class LockDetailPageStore extends LockStoreWithRecords {
         });
       }
     };
-    // Without a delay, the loading indicator shows at once.
     await this.submitChange(request, { messageIfUserLeft: successMessage, onSuccess, delay: 0 });
     if (!this.isUnmounted) {
       // Shows the result of the command, even if its response was lost.

@@ -1,12 +1,12 @@
 import type { LockStatus } from '@orsel/generallock/lockStatus';
 
-/** The known state of the lock. Unknown values are missing. */
+/** The lock's status, as far as the app knows it. */
 export type LockState = Partial<LockStatus> & {
-  /** True while this is only the state from the device list, before the lock's own status arrives. */
+  /** True until the lock's own status replaces the one from the device list. */
   readonly isPlaceholder?: boolean;
 };
 
-/** Values of `door`. `LOCKED` and `UNLOCKED` are the states of a closed door. */
+/** Values of `door`. */
 export const Door = { NOT_CLOSED: 0, LOCKED: 1, UNLOCKED: 2 } as const;
 
 /** Values of `online`. */

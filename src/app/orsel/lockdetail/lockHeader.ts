@@ -7,7 +7,7 @@ export const lockHeader = ({ name, newVersion }: CardDeviceInfoModel, open?: () 
   detailHeader({
     name,
     info: open && {
-      // "Device Information", which isn't only for sanitizers
+      // "Device Information", also for locks
       title: strings('sanitizerInfoPage.headerTitle'),
       open,
       hasUpdate: newVersion !== '',

@@ -25,7 +25,6 @@ import { getTolvinUnlockRecord } from './tolvin/unlockRecords';
 import * as users from './tolvin/users';
 
 const { DEFAULT } = locks.USE_LOCAL_KEY_TYPE;
-// Events that report which data has changed
 const {
   EVENT_TYPE_ON_REFRESH_HOME_PAGE: DEVICES,
   EVENT_TYPE_ON_DELETE_DEVICE: DEVICE_DELETED,
@@ -33,8 +32,8 @@ const {
 } = EventType;
 
 /**
- * Operations on Tolvin locks. The functions that do the work are in the subfolders.
- * `keyType` says where the phone stores its key for the lock: one of USE_LOCAL_KEY_TYPE.
+ * Operations on Tolvin locks. `keyType`: where the phone stores its key for the lock, one of
+ * USE_LOCAL_KEY_TYPE.
  */
 export class LocalManagerController extends BaseController {
   // Adding and removing locks
@@ -70,13 +69,11 @@ export class LocalManagerController extends BaseController {
     );
   }
 
-  // Locks that have deleted this phone's key are hidden in the lists. `removeLocalLock` hides a lock,
-  // `resumeLocalLock` shows it again, and `filterRemoveLock` removes the hidden locks from a list.
+  // Locks that have deleted this phone's key are hidden in the lists.
   readonly filterRemoveLock = filterRemoveLock;
   readonly removeLocalLock = removeLocalLock;
   readonly resumeLocalLock = resumeLocalLock;
 
-  /** Resolves to the lock's serial number. */
   @queued()
   deleteLock(card: LockIds) {
     return this.runAndEmit(DomainType.DELETE_LOCK, DEVICE_DELETED, () =>
@@ -84,7 +81,7 @@ export class LocalManagerController extends BaseController {
     );
   }
 
-  // Data for the older home screen. The cached data is available offline, but may be missing.
+  // Data for the older home screen
 
   getCachedLockList() {
     return this.run(DomainType.LOCAL_GET_LOCK_LIST, getStoredLocks);
@@ -150,8 +147,7 @@ export class LocalManagerController extends BaseController {
 
   readonly isSimplePassword = isSimplePassword;
 
-  // Suspending users and keys. The cloud keeps each command until the lock fetches it, for up to two hours.
-  // Until then, the user can undo the command. All calls share a queue, so that they are sent in order.
+  // Suspending users and keys. A command can be undone until the lock fetches it.
 
   @queued('suspension')
   enableKey(...args: suspensions.SuspensionArgs) {
@@ -222,7 +218,6 @@ export class LocalManagerController extends BaseController {
     );
   }
 
-  /** Fetches whether and how the request of a visitor has ended. */
   checkRemoteTaskResult(task: RemoteUnlockTask | null) {
     return this.run(DomainType.LOCAL_MANAGER_CHECK_REMOTE_UNLOCK_RESULT, () =>
       remoteUnlock.checkRemoteTaskResult(task),
@@ -231,8 +226,7 @@ export class LocalManagerController extends BaseController {
 
   /**
    * Answers the request of a visitor. A password of six digits asks the lock to open the door; anything else
-   * refuses the visitor. `entry`: the "RemoteUnlock" entry of the lock's features. Resolves to null if the
-   * lock uses none of the Tolvin protocols.
+   * refuses the visitor.
    */
   optNormalRemoteUnlockTask(
     task: RemoteUnlockTask | null,
@@ -245,10 +239,12 @@ export class LocalManagerController extends BaseController {
     );
   }
 
-  // Temporary passwords. `start`: "yyyy-MM-dd hh:mm". `index`: position of the validity period in
-  // `pickerData`. `lockPwd`: the management password of a Tolvin lock, or the remote-unlock password of a D1
-  // lock.
+  // Temporary passwords
 
+  /**
+   * `lockPwd`: the lock's management password. `start`: "yyyy-MM-dd hh:mm". `index`: position of the validity
+   * period in `pickerData`.
+   */
   @queued()
   generateOTPPwd(lockSn: string, lockPwd: string, start: string, index: number, oneTime: OneTime) {
     return this.run(DomainType.LOCAL_MANAGER_LOCK_OTP_PWD, () =>
@@ -263,7 +259,6 @@ export class LocalManagerController extends BaseController {
     );
   }
 
-  /** Newest first. The passwords are masked. */
   getTempPwdHistory(lockSn: string) {
     return this.run(DomainType.LOCAL_MANAGER_GET_OTP_PWD, () => getTempPwdHistory(lockSn));
   }
@@ -272,7 +267,6 @@ export class LocalManagerController extends BaseController {
     return this.run(DomainType.LOCAL_MANAGER_CLEAR_OTP_PWD, () => clearTempPwdHistory(lockSn));
   }
 
-  /** Deletes the passwords that were created and became valid more than 30 days ago. */
   deleteTempPwd30DaysAgo() {
     const type = DomainType.LOCAL_MANAGER_DELETE_30_AGO_OTP_PWD;
     return this.run(type, tempPwd.deleteTempPwd30DaysAgo);

@@ -41,7 +41,6 @@ test.each([
   const answer = () => unwrap(d1Locks().optRemoteUnlockTask({ lockSn }, operation, typed));
   const outcome = () => unwrap(d1Locks().checkRemoteTaskResult({ lockSn }));
 
-  // Nobody has rung yet.
   expect([await answer(), await outcome()]).toEqual([undefined, undefined]);
   const { tid } = visits(simulated.world).ring(lockSn);
   expect(await unwrap(d1Locks().getRemoteUnlockTask({ lockSn }))).toMatchObject({ tid });
@@ -49,14 +48,13 @@ test.each([
   expect(await outcome()).toMatchObject({ code: 6 });
 
   const previousUnlockCount = lock.unlocks.length;
-  // 0: the cloud has accepted the answer. This doesn't mean that the door opens.
+  // 0: the cloud has accepted the answer, even if the lock rejects it.
   expect(await answer()).toMatchObject({ code: 0 });
   // Simulates a retry after a lost response.
   expect(await answer()).toMatchObject({ code: 0 });
   expect(await outcome()).toMatchObject({ code });
   expect(lock.unlocks.length - previousUnlockCount).toBe(code === 0 ? 1 : 0);
 
-  // Requests are stored per lock.
   const otherLock = { lockSn: 'D100000000000000' };
   expect(await unwrap(d1Locks().checkRemoteTaskResult(otherLock))).toBeUndefined();
 });
@@ -98,8 +96,7 @@ test('reports an alarm as new until the user has opened the list', async () => {
   expect(alarms).toMatchObject(lock.alarms.slice(0, 2));
   // The user has now seen the alarm, so it is omitted if an unlock record can be shown instead.
   expect(await checkAlarms({ openTime: 1 })).toEqual({ showMask: false });
-  // Without an unlock record, the alarm is returned again. A record whose `timestamp` is null doesn't count
-  // as one.
+  // Without an unlock record, the alarm is returned again. `timestamp` is null if the lock was never opened.
   expect(await checkAlarms({ timestamp: null })).toEqual({ warningRecord, showMask: false });
   expect(await checkAlarms()).toEqual({ warningRecord, showMask: false });
   lock.alarms = [];

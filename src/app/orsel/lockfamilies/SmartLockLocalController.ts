@@ -17,7 +17,6 @@ import { removeD1Lock, removeLockUser } from './d1/unbindLock';
 import { clearTempPwdHistory } from './temppwd/history';
 import { getD1DisplayUnlockType, getDisplayWarningType } from './texts/d1Records';
 
-// Events that report which data has changed
 const {
   EVENT_TYPE_ON_REFRESH_HOME_PAGE: DEVICES,
   EVENT_TYPE_ON_DELETE_DEVICE: DEVICE_DELETED,
@@ -30,7 +29,7 @@ interface Lock {
 
 const resetController = () => SmartLockLocalController.setInstanceNull();
 
-/** Operations on D1 locks, which have their own cloud. */
+/** Operations on D1 locks. */
 export class SmartLockLocalController extends BaseController {
   /** The last known request of a visitor at each lock, by the lock's serial number. */
   private readonly remoteUnlockTasks = new Map<string, D1RemoteUnlockTask | undefined>();
@@ -116,7 +115,7 @@ export class SmartLockLocalController extends BaseController {
 
   // Remote unlocking
 
-  /** Resolves to the request of a visitor, or to null. The next two operations use it. */
+  /** Resolves to the request of a visitor, or to null. */
   getRemoteUnlockTask({ lockSn }: Lock) {
     return this.run(DomainType.SMART_LOCK_LOCAL_GET_REMOTE_UNLOCK_TASK, async () => {
       const { data } = await D1_API.GET_REMOTE_UNLOCK_TASK({ lockSn });
@@ -125,7 +124,6 @@ export class SmartLockLocalController extends BaseController {
     });
   }
 
-  /** Resolves to the result of `givenTask`, or of the last known request. Undefined if there is none. */
   checkRemoteTaskResult({ lockSn }: Lock, givenTask?: D1RemoteUnlockTask) {
     return this.run(DomainType.SMART_LOCK_LOCAL_CHECK_REMOTE_UNLOCK_RESULT, async () => {
       const task = givenTask ?? this.remoteUnlockTasks.get(lockSn);
@@ -133,10 +131,7 @@ export class SmartLockLocalController extends BaseController {
     });
   }
 
-  /**
-   * Answers the request of a visitor. `operation`: one of D1_REMOTE_UNLOCK_TASK_OPEN_STATUS. `onTask`
-   * receives the request before it is answered.
-   */
+  /** Answers the request of a visitor. `operation`: one of D1_REMOTE_UNLOCK_TASK_OPEN_STATUS. */
   optRemoteUnlockTask(
     { lockSn }: Lock,
     operation: number,
@@ -144,8 +139,7 @@ export class SmartLockLocalController extends BaseController {
     onTask: (task: D1RemoteUnlockTask) => void = () => undefined,
   ) {
     return this.run(DomainType.SMART_LOCK_LOCAL_OPT_REMOTE_UNLOCK_TASK, async () => {
-      // The visitor may have rung again. If no request is pending, the last known one is already
-      // closed. The cloud's reply to the answer then says so.
+      // The visitor may have rung again.
       const { data: newest } = await D1_API.GET_REMOTE_UNLOCK_TASK({ lockSn });
       const task = newest ?? this.remoteUnlockTasks.get(lockSn);
       this.remoteUnlockTasks.set(lockSn, task);
@@ -173,7 +167,6 @@ export class SmartLockLocalController extends BaseController {
     return this.run(DomainType.SMART_LOCK_CLEAR_OTP_PWD, () => clearTempPwdHistory(lockSn));
   }
 
-  /** Opens the phone's SMS composer. */
   openSms(text: string) {
     new SystemManager()
       .openSms(text)

@@ -17,7 +17,7 @@ import type { EditInfoParams } from './EditInfoParams';
 /** Renames the signed-in user, a device or a lock user. */
 @observer
 export class EditInfoPage extends BaseComponent<EditInfoPageStore, ScreenProps<'editInfo'>> {
-  // Must be a method: Babel drops the values of static fields in decorated classes.
+  // Must be a method: Babel breaks decorated classes with static fields.
   static navigationOptions({ title }: EditInfoParams): StackNavigationOptions {
     return title ? { title } : {};
   }

@@ -18,7 +18,6 @@ import {
   validateName,
 } from './nameRules';
 
-/** The name when the screen opens. */
 const textValue = 'Before';
 const simulated = simulatedWorld();
 afterEach(clearCache);
@@ -45,7 +44,6 @@ test.each<[string, NameRules, string | undefined]>([
   expect(validateName(name, rules)).toBe(errorKey);
 });
 
-/** Robin's account has a General lock, a D1 lock and a sanitizer. */
 async function setUpHome() {
   const { world } = simulated;
   const { generalLock, account, user } = createLockOwner(world);
@@ -99,7 +97,7 @@ test.each<[call: string, CreateParams]>([
   // An iPhone types curly quotes and long dashes.
   store.changeText('O’N—„B“');
 
-  // An unknown error code shows a general message, not the one for an offline device.
+  // An unknown error shows a general message.
   const offline = strings('editInfoPage.deviceOfflineTip');
   faults(home.world).set(call, { code: 4711, times: 1 });
   await store.save();
@@ -117,7 +115,7 @@ test.each<[call: string, CreateParams]>([
   // Typing during the request doesn't change the name that is being saved.
   store.changeText('Anna');
   await wentBack;
-  // `getNewValue` is called with the new name, except for the user's own nickname, which an event announces.
+  // An event announces the user's own new nickname instead.
   expect(getNewValue.mock.calls).toEqual(call === 'SET_USER_NICKNAME' ? [] : [[`O'N--"B"`]]);
   unmount();
 });

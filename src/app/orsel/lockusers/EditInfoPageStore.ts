@@ -19,11 +19,10 @@ import {
   validateName,
 } from './nameRules';
 
-/** Renames the signed-in user, a device or a lock user. */
 export class EditInfoPageStore extends BasePageStore {
   readonly name = 'EditInfoPageStore';
   @observable accessor newTextValue: string;
-  /** True after the first name with invalid characters. The tip shows the allowed ones. */
+  /** The tip lists the allowed characters. */
   @observable accessor showTip = false;
 
   constructor(private readonly params: EditInfoParams) {
@@ -44,11 +43,11 @@ export class EditInfoPageStore extends BasePageStore {
         return this.submitName(nicknameRules, (name) => accounts().setUserNickname(name));
       case 'changeLockName':
         return this.submitName(deviceNameRules, (name) => renameDevice(params.lockInfo, name));
-      case 'changeLockUserName': // in the cloud only
+      case 'changeLockUserName':
         return this.submitName(nicknameRules, (name) =>
           tolvinLocks().setLockUserDisplayName(params.lockInfo, params.params.userName, name),
         );
-      case 'changeLockLocalUserName': // on the lock itself
+      case 'changeLockLocalUserName':
         return this.submitName(lockUserNameRules, (name) =>
           generalLocks().editLockLocalUserName(params.lockInfo, params.params.userId, name),
         );
@@ -72,7 +71,7 @@ export class EditInfoPageStore extends BasePageStore {
         }
         this.pageView.goBack();
       },
-      // Every failure has already shown a general message. This one replaces it.
+      // Replaces the general error message.
       onFailure: ({ code }) => {
         if (Number(code) === errorCodes.ERR_HTTP_SERVER_DEVICE_OFFLINE) {
           this.pageView.showHUDMessage(strings('editInfoPage.deviceOfflineTip'));

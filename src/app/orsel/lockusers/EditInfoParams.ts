@@ -3,7 +3,6 @@ import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 interface RenameParams {
   /** The current name. */
   textValue: string;
-  /** Title of the screen. */
   title?: string;
   /** Called with the new name after the cloud has saved it. Not used for the account's own name. */
   getNewValue?: (name: string) => void;
@@ -15,13 +14,11 @@ interface RenameParamsWithCard extends RenameParams {
 
 interface RenameAccountParams extends RenameParams {
   type: 'changeUserName';
-  /** Not used: the screen always renames the signed-in user. */
   params: { nickName: string };
 }
 
 export interface RenameDeviceParams extends RenameParamsWithCard {
   type: 'changeLockName';
-  /** Not used: `lockInfo` is the device to rename. */
   params: { lockSn: string };
 }
 

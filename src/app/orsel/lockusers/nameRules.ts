@@ -27,7 +27,7 @@ export const nicknameRules: NameRules = {
   invalid: 'editInfoPage.nicknameIsError',
 };
 
-/** Locks have little memory for user names. */
+/** Locks store a name in 16 bytes, which is enough for eight Chinese characters in GBK. */
 export const lockUserNameRules: NameRules = {
   ...nicknameRules,
   maxLength: 8,
@@ -35,7 +35,6 @@ export const lockUserNameRules: NameRules = {
   isGbkOnly: true,
 };
 
-/** For users who are invited by phone number. */
 export const invitedUserNameRules: NameRules = {
   maxLength: lockUserNameRules.maxLength,
   empty: 'generalLockAddLockUserPage.userNameError',

@@ -9,7 +9,6 @@ const texts: Readonly<Record<LockUserView['state'], StringKey | undefined>> = {
   renaming: 'lockUserListPage.modifyUserWaitingTitle',
 };
 
-/** Returns a label if the user is suspended or a change is pending. */
 export function userStatus({ state }: Pick<LockUserView, 'state'>): string | undefined {
   const text = texts[state];
   return text && strings(text);

@@ -5,7 +5,6 @@ import { StoreWithRequiredParams } from './StoreWithRequiredParams';
 
 /** Base for screens on which the user selects and orders an offer. */
 export abstract class OffersStore<Offer> extends StoreWithRequiredParams {
-  /** The offers, which the cloud calls "merchs". */
   abstract readonly merchs: Loadable<readonly Offer[]>;
   /** Index of the selected offer, or -1. */
   @observable accessor selectPosition = 0;

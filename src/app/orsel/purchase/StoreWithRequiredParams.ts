@@ -21,6 +21,5 @@ export abstract class StoreWithRequiredParams extends BasePageStore {
     }
   }
 
-  /** Called on mount, if no parameter is missing. */
   protected load(): void {}
 }

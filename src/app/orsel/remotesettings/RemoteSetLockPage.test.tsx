@@ -48,7 +48,6 @@ function synchronise(generalLock: GeneralLock) {
 
 test('shows a change as pending until the lock has applied it', async () => {
   const { generalLock, account, show, press, waitForText, unmount } = await open();
-  // Turns monitoring off.
   await press(monitoring);
   await press('确定');
   await waitForText(`${monitoring}（等待门锁处理中）`);
@@ -117,13 +116,13 @@ test('reports a change that the lock has not applied, and restores the previous 
   await press('确定');
   await waitForText(`${light}（等待门锁处理中）`);
   await waitUntil(() => generalLock.tasks.length > 0);
-  // The command has expired before the lock contacts the cloud.
+  // The command expires before the lock contacts the cloud.
   simulated.world.clock.advance(remoteOperations.DATA_TIME_STAMP.TIME_STAMP_72_HOUR);
   synchronise(generalLock);
   await waitForText('修改未生效');
   expect(isOn(light)).toBe(false);
 
-  // The cloud rejects a change while another one is pending. The screen then closes.
+  // The cloud rejects a change while another one is pending.
   const code = errorCodes.ERR_HTTP_SERVER_DATA_EXIST;
   faults(simulated.world).set('GENERAL_LOCK_REMOTE_SET_PARAMS', { code });
   await press(monitoring);

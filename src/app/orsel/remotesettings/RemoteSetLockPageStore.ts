@@ -29,7 +29,6 @@ const isOn = (value: string) => value !== OFF;
 
 export class RemoteSetLockPageStore extends BasePageStore {
   readonly name = 'RemoteSetLockPageStore';
-  /** The settings that the lock's model supports. Currently all of them are switches. */
   readonly switches: readonly { readonly item: FeatureItem; readonly setting: Setting<boolean> }[];
   /** The values of each setting, by `OptType`. */
   readonly states: LiveLockData<States>;
@@ -97,7 +96,6 @@ export class RemoteSetLockPageStore extends BasePageStore {
     return isValidValue(item, value) ? undefined : '修改的值不正确';
   }
 
-  /** True while the lock still has to apply a change. */
   private get hasPendingChange(): boolean {
     return this.items.some((item) => this.isPending(item));
   }

@@ -5,13 +5,11 @@ import { inChinese } from '@orsel/i18n/inChinese';
 
 const { VideoRemoteLook } = featuresProfile.FEATURES_PROFILE.Code;
 
-/** True if the setting controls remote access to the door's camera. */
 export const isCameraSetting = ({ Code }: FeatureItem) => Code === VideoRemoteLook;
 
 /** Always in Chinese, like all texts on this screen. */
 export const settingName = ({ Desc = '' }: FeatureItem) => Desc;
 
-/** Checks a value against the rule in the features profile. */
 export function isValidValue({ ValRegExp = '', Code }: FeatureItem, value: string): boolean {
   try {
     return new RegExp(ValRegExp).test(value);
@@ -21,10 +19,7 @@ export function isValidValue({ ValRegExp = '', Code }: FeatureItem, value: strin
   }
 }
 
-/**
- * Texts of the popup in which the user confirms the change. They promise two hours, but a lock that is asleep
- * may take up to 72.
- */
+/** The text promises two hours, but a sleeping lock may take up to 72. */
 export function changeConfirmation(item: FeatureItem, on: boolean) {
   const change = `${on ? '开启' : '关闭'}${settingName(item)}`;
   const effect = on ? '会缩短门锁续航时间' : '将无法远程视频监控门前状态';

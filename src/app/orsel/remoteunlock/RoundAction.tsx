@@ -11,7 +11,6 @@ interface RoundActionProps {
   icon: IconName;
   title: string;
   color: string;
-  /** If it returns a promise, further presses are ignored until the promise settles. */
   onPress: () => unknown;
   disabled?: boolean;
 }

@@ -22,9 +22,8 @@ type OutcomeCase = [
 ];
 
 /**
- * Expected state or message for a user who hasn't answered, has answered, or has answered in a video call.
- * Without `mobile`, the result belongs to this user's answer if there is one, otherwise to another user's.
- * `RemoteUnlockOutcome` explains the values of `closeReason`.
+ * Expected state or message. Without `mobile`, the result is about this user's answer, if there is one.
+ * `RemoteUnlockOutcome` explains `closeReason`.
  */
 test.each<OutcomeCase>([
   [{ code: 0 }, 'waiting', 'answering', 'answering'],
@@ -33,7 +32,7 @@ test.each<OutcomeCase>([
   [{ code: taskClosed, closeReason: 0 }, answeredByOtherText, 'opened', 'opened'],
   [{ code: taskClosed, closeReason: 1 }, '远程开锁请求被其他人拒绝', 'refused', 'refused'],
   [{ code: taskClosed, closeReason: 2 }, 'timedOut', 'timedOut', timeoutText],
-  // The response to this user's answer was lost. Only the phone number shows whose answer it was.
+  // The phone number shows that the answer was this user's, even if the response to it was lost.
   [{ code: taskClosed, closeReason: 0, mobile: ROBIN }, 'opened', 'opened', 'opened'],
   [
     { code: taskClosed, closeReason: 0, mobile: '13800000002', userName: 'Leo' },
@@ -51,8 +50,7 @@ test.each<OutcomeCase>([
   ],
   [{ code: taskClosed, closeReason: 99 }, answeredByOtherText, 'failed', 'failed'],
   [{ code: taskTimedOut }, 'timedOut', 'timedOut', timeoutText],
-  // A user has answered, but the lock hasn't reported the result. The screen waits for it, unless another
-  // user has refused (result '1'), or has answered while this user is in a call.
+  // A user has answered, but the lock hasn't reported the result yet. `result` '1' means refused.
   [{ code: alreadyProcessed }, 'waiting', 'answering', 'answering'],
   [
     { code: alreadyProcessed, mobile: '13800000002', userName: 'Leo' },

@@ -4,7 +4,7 @@ import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 
 /** State of a visitor's request to open the door. */
 export type VisitState =
-  /** No user has answered yet. */
+  /** This user hasn't answered yet. */
   | 'waiting'
   /** This user has answered, and the lock hasn't reported the result yet. */
   | 'answering'
@@ -22,7 +22,6 @@ export type VisitEnding =
   | 'cancelled'
   /** The lock was opened or managed on site. */
   | 'interrupted'
-  /** Another user of the lock has answered. */
   | 'answeredByOther'
   /** The visitor has rung again, which has created a new request. */
   | 'replaced';
@@ -35,13 +34,11 @@ export interface VisitOutcome {
 
 /** How the signed-in user is involved in the request. */
 export interface OutcomeContext {
-  /** True if the cloud has accepted this user's answer. The outcome is then the result of that answer. */
+  /** True if the cloud has accepted this user's answer. */
   readonly hasAnswered: boolean;
   /** The user's phone number. */
   readonly account?: string;
-  /**
-   * True during a video call. Its screen doesn't show timeouts, but closes with a message on the home screen.
-   */
+  /** True on the screen of a video call, even before the user takes the call. */
   readonly inCall?: boolean;
 }
 
@@ -71,7 +68,6 @@ const resultTexts: Readonly<Record<AnswerResult, string>> = {
   failed: '远程开锁失败',
 };
 
-/** `name` is the name of the other user, if known. */
 function resultOfOtherUser(state: AnswerResult, name?: string | null): VisitOutcome {
   if (name) {
     return { state, homeMessage: name + resultTexts[state] };
@@ -87,7 +83,7 @@ const isOwnAnswer = (
   { hasAnswered, account }: OutcomeContext,
 ): boolean => (mobile ? mobile === account : hasAnswered);
 
-/** Converts a result from the cloud of Tolvin or General locks. Null leaves the request pending. */
+/** Converts a result from the cloud of Tolvin or General locks. */
 export function outcomeFromResult(
   result: RemoteUnlockOutcome | null,
   context: OutcomeContext,
@@ -103,7 +99,6 @@ export function outcomeFromResult(
       if (isOwnAnswer(result, context)) {
         return pending;
       }
-      // 1 = refused.
       if (result.result === '1') {
         return resultOfOtherUser('refused', result.userName);
       }
@@ -123,8 +118,8 @@ const closeReasonResults: Readonly<Record<number, AnswerResult | undefined>> = {
 };
 
 /**
- * Other values of `closeReason`: 2 = timed out, 3 = cancelled by the lock, 107 = opened or managed on site.
- * 4 = timed out after a user had answered. Other users only see that the request was answered.
+ * `closeReason`: 2 = timed out, 3 = cancelled by the lock, 4 = timed out after a user had answered, 107 =
+ * opened or managed on site.
  */
 function outcomeOfClosedTask(result: RemoteUnlockOutcome, context: OutcomeContext): VisitOutcome {
   const { closeReason = -1, userName } = result;

@@ -20,8 +20,8 @@ interface PurificationParams extends SanitizerParams {
 export type SanitizerUser = Pick<DeviceUser, 'phoneNumber' | 'role'> & Partial<DeviceUser>;
 
 /**
- * Parameters of the sanitizer screens. The detail screen stays open below the others and holds the
- * connection, except while the user adds a sanitizer.
+ * `sanitizerDetailPage` holds the connection and stays open below the other screens, except while the user
+ * adds a sanitizer.
  */
 declare module '@orsel/framework/routes' {
   interface RouteParams {
@@ -35,7 +35,6 @@ declare module '@orsel/framework/routes' {
     };
 
     // Users
-    /** `userList` is the list that the previous screen has loaded. */
     sanitizerUserListPage: SanitizerParams & { userList?: readonly DeviceUser[] };
     sanitizerAddUserPage: SanitizerParams & { userList: readonly SanitizerUser[] };
     sanitizerUserInfoPage: SanitizerParams & { userInfo: SanitizerUser };
@@ -59,7 +58,7 @@ declare module '@orsel/framework/routes' {
     /** Creates a new task if `shutdownTask` is missing. */
     sanitizerShutdownSettingPage: {
       shutdownTask?: ShutdownTask;
-      /** A function, because the list may still be loading when the screen opens. */
+      /** A function, because the list may change while the screen is open. */
       shutdownTaskList: () => readonly ShutdownTask[];
     };
 
@@ -70,7 +69,6 @@ declare module '@orsel/framework/routes' {
       /** True right after binding. The screen then disconnects from the sanitizer when it closes. */
       isBinding?: boolean;
     };
-    /** `join` is called with the network that the user has entered. */
     sanitizerWiFiSetPage: { join: (network: NetworkCredentials) => unknown };
 
     // Binding

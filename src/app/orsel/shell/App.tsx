@@ -47,7 +47,7 @@ export class App extends Component<object, { first?: FirstScreen }> {
       if (first.name !== 'splash') {
         hideLaunchScreen();
       }
-      // Deletes downloaded pictures and videos now, while no screen shows them.
+      // No screen shows the pictures yet.
       removePicturesMonthly();
     });
   }

@@ -58,7 +58,7 @@ function Scene({ children }: { children: ReactNode }) {
 
 const styles = StyleSheet.create({ scene: { flex: 1 } });
 
-/** The tabs of the route `mainPage`. Each tab receives the parameters of that route. */
+/** The tabs of the route `mainPage`. */
 export function MainTabs({ route }: { route: { params?: object } }) {
   // Created only once, because new tab components would remount the tabs.
   const [tabs] = useState(() => [

@@ -47,7 +47,6 @@ const buildStack = () => ({
 const saveCurrentRoute = () =>
   Config.getInstance().setCurrentRouteName(navigator.getCurrentRoute()?.name);
 
-/** Key of the topmost screen. All main tabs share one key. */
 const topScreenKey = () => navigator.getRootState()?.routes.at(-1)?.key;
 
 export function Navigator({ first }: { first: FirstScreen }) {
@@ -63,7 +62,6 @@ export function Navigator({ first }: { first: FirstScreen }) {
       theme={DefaultTheme}
       documentTitle={{ enabled: false }}
       initialState={{ routes: [first] }}
-      // Saves the name of the topmost screen, or of the active tab.
       onReady={saveCurrentRoute}
       onStateChange={onChange}
     >

@@ -77,10 +77,7 @@ async function waitUntilIdle() {
 const namesOf = (elements: readonly HTMLElement[]) =>
   elements.map((one) => one.getAttribute('aria-label') ?? one.textContent ?? '');
 
-/**
- * HTML of the pressed element and of all popups, toasts and loading indicators. The rest of the screen is
- * ignored, because it can also change without a press.
- */
+/** The rest of the screen is ignored, because it can also change without a press. */
 const affectedHtml = (pressed: HTMLElement) =>
   [pressed, ...['dialog', 'status', 'progressbar'].flatMap((role) => screen.queryAllByRole(role))]
     .map((one) => one.outerHTML)
@@ -97,10 +94,6 @@ test.each(menus)('%p: each button has an effect', async (Screen, prepare) => {
   let page = await open();
   const names = namesOf(pressables());
 
-  /**
-   * Presses the element at this index, and returns whether anything happened. Reopens the screen if the press
-   * has changed it.
-   */
   async function pressHasEffect(index: number): Promise<boolean> {
     await waitFor(() => expect(pressables().length).toBeGreaterThan(index));
     const { navigationCalls } = page;
@@ -108,8 +101,7 @@ test.each(menus)('%p: each button has an effect', async (Screen, prepare) => {
     const pressed = pressables()[index] as HTMLElement;
     const before = affectedHtml(pressed);
     let hasCausedEvent = false;
-    // Some presses only cause an event, such as an opened link or a copied text. Requests to the cloud don't
-    // count, because they also happen without a press.
+    // Requests to the cloud don't count, because they also happen without a press.
     const stop = simulated.world.events.listen(({ kind }) => {
       hasCausedEvent ||= kind !== 'call';
     });

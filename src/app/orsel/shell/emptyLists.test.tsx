@@ -18,8 +18,7 @@ import type { ComponentType } from 'react';
 
 const simulated = simulatedWorld();
 
-// Each function signs in and returns the parameters of a screen. The new user has no devices, and the locks
-// have no records.
+// Each function signs in and returns the parameters of a screen.
 
 async function signInNewUser(world: World) {
   await setCurrentUser(world.signIn(world.account('13800000001')));

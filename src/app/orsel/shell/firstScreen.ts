@@ -10,8 +10,8 @@ export interface FirstScreen {
 }
 
 /**
- * Returns the home screen with cached cards if a user is signed in, otherwise the sign-in screen. Returns the
- * splash screen if the user hasn't given consent yet, or if the session can't be checked.
+ * Chooses the first screen. It is the splash screen if the user hasn't given consent yet, or if the session
+ * can't be checked.
  */
 export async function firstScreen(): Promise<FirstScreen> {
   const hasAgreed = await globalSettingDao.getPrivacy();

@@ -23,7 +23,6 @@ const withoutKeyHardware = ({ phone }: World) => {
   phone.keys.hasSecureHardware = false;
 };
 
-/** The message on each screen if the phone lacks a permission or a feature that the screen needs. */
 test.each<[string, Screen: unknown, text: string | RegExp, (world: World) => unknown]>([
   [
     'access to the microphone',

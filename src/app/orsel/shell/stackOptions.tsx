@@ -12,7 +12,6 @@ import { Easing, StyleSheet, View } from 'react-native';
 import { screenClass } from './screens';
 
 const HEADER_HEIGHT = 44;
-/** Margin to the right of each header button. */
 const BUTTON_MARGIN = 10;
 
 /** Default options of all screens. */
@@ -47,13 +46,13 @@ export function stackOptions(): StackNavigationOptions {
   };
 }
 
-/** Margin on both sides of the title. Smaller on small phones, where the title would be cut off. */
+/** Smaller on small phones, where the title would be cut off. */
 function titleMargin(): number {
   const defaultMargin = isAndroid() ? 56 : 70;
   return Math.min(defaultMargin, Math.floor(PX2DP_W(defaultMargin)));
 }
 
-/** Faster than React Navigation's default, so that screens open sooner. `duration`: in milliseconds. */
+/** Faster than React Navigation's default. */
 const transition = (duration: number) => ({
   animation: 'timing' as const,
   config: { duration, easing: Easing.out(Easing.cubic) },

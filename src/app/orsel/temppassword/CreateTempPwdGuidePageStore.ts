@@ -13,15 +13,13 @@ export class CreateTempPwdGuidePageStore extends BasePageStore {
 
   override componentDidMount(): void {
     this.preventScreenCapture();
-    // Deletes passwords older than 30 days from the history, which `tolvinLocks()` provides for all lock
-    // families. A failure doesn't matter here.
+    // `tolvinLocks()` manages the history of all lock families.
     tolvinLocks().deleteTempPwd30DaysAgo();
   }
 
   @actionBound async create(): Promise<void> {
     const lockPassword = await promptForLockPassword(this, this.card);
     if (lockPassword !== undefined) {
-      // "Back" on the next screen then skips this one.
       this.pageView.replace('createTempPwd', { lockInfo: this.card, managePwd: lockPassword });
     }
   }

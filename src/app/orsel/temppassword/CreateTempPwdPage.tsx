@@ -18,7 +18,7 @@ declare module '@orsel/framework/routes' {
   }
 }
 
-/** Lets the user choose when a temporary password is valid. By default it starts now. */
+/** Lets the user choose when a temporary password is valid. */
 @observer
 export class CreateTempPwdPage extends BaseComponent<
   CreateTempPwdPageStore,

@@ -33,10 +33,7 @@ export class CreateTempPwdPageStore extends BasePageStore {
     super();
   }
 
-  /**
-   * Start of the validity period: the chosen time, or the current quarter of an hour if that is later. Uses
-   * the server's time, because the phone's clock may be wrong.
-   */
+  /** Uses the server's time, because the phone's clock may be wrong. */
   get start(): string {
     // Equals `serverTime()`, but is observable.
     const now = this.clock.now + serverTime() - Date.now();
@@ -103,7 +100,6 @@ export class CreateTempPwdPageStore extends BasePageStore {
   private openResult(tempPwdModel: TempPwdRow) {
     const { lockSn: sn, connectType: keyType, name: lockName, D1Lock } = this.params.lockInfo;
     this.pageView.replace('tempPwdResult', { lockName, tempPwdModel });
-    // The usage statistics don't include temporary passwords of D1 locks.
     if (!D1Lock) {
       const details = { keyType, sn, feature };
       statistics().event(ACTION_ID.ACTION_KEY, details);

@@ -15,7 +15,7 @@ interface PasswordRowProps {
   store: TempPwdHistoryPageStore;
 }
 
-/** A password in the history, masked until revealed. Expired passwords are grey and can't be revealed. */
+/** A password in the history, masked until the user reveals it. */
 export const PasswordRow = observer(function PasswordRow({ row, store }: PasswordRowProps) {
   const isExpired = isExpiredAt(store.clock.now, row);
   const revealedPassword = store.revealed.get(row.id);
@@ -41,7 +41,7 @@ export const PasswordRow = observer(function PasswordRow({ row, store }: Passwor
   );
 });
 
-/** `getTempDuration` returns the index of the validity period. An unknown period counts as expired. */
+/** `getTempDuration` returns the index of the validity period. */
 function isExpiredAt(now: number, { effectiveTime, timeLimit }: TempPwdRow): boolean {
   const validityMs = pickerData.dataTimestamp[pickerData.getTempDuration(timeLimit)];
   return validityMs === undefined || now > effectiveTime.getTime() + validityMs;

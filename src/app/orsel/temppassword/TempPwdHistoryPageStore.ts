@@ -13,10 +13,10 @@ import { tempPasswords } from './tempPasswords';
 
 export class TempPwdHistoryPageStore extends BasePageStore {
   readonly name = 'TempPwdHistoryPageStore';
-  // `tolvinLocks()` provides the history for all lock families.
+  // `tolvinLocks()` manages the history of all lock families.
   readonly passwords = new Loadable(this, () => tolvinLocks().getTempPwdHistory(this.card.lockSn));
   readonly clock = new Clock(this);
-  /** Complete passwords by row ID. Kept only while the screen is open. */
+  /** Complete passwords by row ID. */
   readonly revealed = observable.map<string, string>();
 
   constructor(private readonly card: CardDeviceInfoModel) {

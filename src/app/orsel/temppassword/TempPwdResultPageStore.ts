@@ -15,11 +15,8 @@ export class TempPwdResultPageStore extends BasePageStore {
   readonly start: string;
   readonly period: string;
   readonly isOneTime: boolean;
-  /**
-   * True if this one-time password was created before. It may have been used, and would then no longer work.
-   */
+  /** True if this one-time password was created before, and may already have been used. */
   @observable accessor isRepeated = false;
-  /** Text that the user can send to a visitor. */
   private readonly message: string;
 
   constructor(private readonly params: ParamsOf<'tempPwdResult'>) {
@@ -42,10 +39,7 @@ export class TempPwdResultPageStore extends BasePageStore {
     }
   }
 
-  /**
-   * Shows a warning if the same password was created before. This happens if two passwords of a Tolvin lock
-   * have the same start and validity period.
-   */
+  /** Two passwords of a Tolvin lock are identical if they have the same start and validity period. */
   private checkRepeated() {
     const { id, lockSn, counter, tempPwd } = this.params.tempPwdModel;
     const onSuccess = (rows: readonly TempPwdRow[]) => {

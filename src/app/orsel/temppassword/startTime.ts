@@ -5,7 +5,6 @@ import { twoDigits } from '@orsel/foundation/utils/twoDigits';
 const MINUTES = [0, 15, 30, 45];
 const YEARS = 99;
 
-/** Rounds down to the last quarter of an hour. */
 export function startOfQuarterHour(time: number): number {
   const date = new Date(time);
   return date.setMinutes(date.getMinutes() - (date.getMinutes() % 15), 0, 0);
@@ -13,7 +12,7 @@ export function startOfQuarterHour(time: number): number {
 
 const range = (count: number) => Array.from({ length: count }, (_, index) => index);
 
-/** Wheel picker data for the start: year, month, day, hour and minute. The earliest start is preselected. */
+/** Wheel picker data for the start of a temporary password. */
 export function startWheels(earliestStart: number) {
   const earliest = new Date(earliestStart);
   const firstYear = earliest.getFullYear();

@@ -11,7 +11,6 @@ import type { TempPwdRow } from '@orsel/lockfamilies/temppwd/history';
  * the user must enter again to reveal them. The complete temporary passwords are never stored.
  */
 interface TempPasswords {
-  /** Shown before the user creates a password. */
   readonly requirements: string;
   readonly wrongPasswordTitle: string;
   readonly wrongPasswordText: string;

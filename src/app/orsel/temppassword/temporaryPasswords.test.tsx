@@ -37,7 +37,6 @@ async function signInWithLockInSameTimeZone() {
 }
 
 const start = timestampToDate(startOfQuarterHour(Date.now()));
-/** `index: 1` is the second validity period in the list. */
 const create = (lockInfo: CardDeviceInfoModel, lockPassword: string, oneTime: 0 | 1 = 0) =>
   unwrap(tempPasswords(lockInfo).create(lockPassword, { start, index: 1, oneTime }));
 
@@ -81,7 +80,7 @@ test("shows the lock's local time to a user in a different time zone", async () 
   await expectNavigation('replace', 'tempPwdResult', expect.anything());
 });
 
-test("remembers how wrong the lock's clock is until the lock sets it", async () => {
+test('updates the stored time offset of a lock when the app sets its clock', async () => {
   const { lock } = await enterManagementMode(simulated.world, { model: 'Z6R' }, ({ time }) => {
     time.offset = -HOUR;
   });
@@ -105,7 +104,7 @@ test("reveals a password in the history if the user enters the lock's password",
     }
   };
   await waitForText('111*****1111');
-  // Presses the button of the valid password. That of the expired one is disabled.
+  // The button of the expired password is disabled.
   await press('查看');
   await enterPassword('000000');
   await waitForText('用户密码错误');

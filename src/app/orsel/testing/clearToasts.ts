@@ -5,7 +5,7 @@ function hideToasts() {
   lateToasts.hide();
 }
 
-/** Call at the top of a test file. Hides leftover toasts, whose timers would also keep Jest running. */
+/** Hides leftover toasts, whose timers would also keep Jest running. */
 export function clearToastsBetweenTests(): void {
   beforeEach(hideToasts);
   afterAll(hideToasts);

@@ -1,6 +1,5 @@
 import type { Operation } from '@orsel/foundation/results/Outcome';
 
-/** Returns `['finish', data]`, or `['error', requestType, code]` after a failure. */
 export async function describeOutcome(operation: Operation<unknown>) {
   const { data, failure } = await operation;
   return failure

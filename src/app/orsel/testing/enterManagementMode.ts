@@ -15,16 +15,14 @@ import type { World } from '@simulator/world/World';
 import { setCurrentUser } from './setCurrentUser';
 import { unwrap } from './unwrap';
 
-/** Despite its name, this service also connects over the lock's hotspot. */
 const channel = PeripheralBleService.getInstance();
 
 // Signs out, which also closes the connection to the lock.
 afterEach(clearCache);
 
 /**
- * Signs in Robin and enters management mode of a new lock, for tests of the screens that need it. Connects to
- * the lock's hotspot if the model has one, such as "H6R", otherwise over Bluetooth. `prepare` can change the
- * lock before the app connects.
+ * Signs in Robin and enters management mode of a new lock. `prepare` can change the lock before the app
+ * connects.
  */
 export async function enterManagementMode(
   world: World,
@@ -46,8 +44,7 @@ export async function enterManagementMode(
   const lockInfoReceived = nextMessage(ble.BLE_P_CMD_SYS_CONFIG_RET);
   await unwrap(manager.sendGetLockInfoFromLock());
   const { data: lockInfo } = await lockInfoReceived;
-  // In the app, the home screen of management mode sets these profiles. `UIProfile` is the
-  // manager's name for `uiProfile`.
+  // In the app, the home screen of management mode does this.
   Object.assign(manager, { ...profiles, UIProfile: profiles.uiProfile, deviceProfile });
   return { lock, lockInfo, deviceProfile };
 }

@@ -1,6 +1,5 @@
 /** Fake milliseconds per step. Small, so that responses arrive before timeouts fire. */
 const STEP_MS = 20;
-/** Real milliseconds after which `fastForward` gives up. */
 const MAX_REAL_TIME_MS = 60_000;
 /** Steps between two breaks, which let real I/O finish, such as a DNS lookup. */
 const STEPS_PER_BREAK = 25;

@@ -45,8 +45,7 @@ module.exports = class extends TestEnvironment {
     });
     this.global.getComputedStyle = cacheStyles(this.global.getComputedStyle);
   }
-  // Loads the Node version of packages. By default, jsdom loads the browser version, and the one of `ws` only
-  // throws an error.
+  // By default, jsdom loads the browser version of packages, and that of `ws` only throws an error.
   exportConditions() {
     return ['node', 'node-addons'];
   }

@@ -114,10 +114,8 @@ export function openScreen<Name extends RouteName>(
     /** Waits until this text is on the screen, in a popup or in a toast. */
     waitForText: (text: string | RegExp) =>
       waitFor(() => (consumeToast(text) ? document.body : screen.getByText(text))),
-    /** Waits for this navigation call. Others may come before or after it. */
     expectNavigation: (...call: unknown[]) =>
       waitFor(() => expect(navigationCalls).toContainEqual(call)),
-    /** Unmounts the screen. Otherwise this happens after the test. */
     unmount,
   };
 }
@@ -129,7 +127,7 @@ const { setImmediate: setRealImmediate } = globalThis;
  */
 const waitForEffects = () => new Promise<void>((resolve) => setRealImmediate(resolve));
 
-/** Limits queries to the topmost popup or loading indicator. Without one, they search the whole page. */
+/** Limits queries to the topmost popup or loading indicator. */
 function topLayer() {
   const dialog = screen.queryAllByRole('dialog').at(-1);
   return within(dialog ?? document.body);

@@ -7,7 +7,6 @@ import { isValidElement } from 'react';
 import { clearToastsBetweenTests } from './clearToasts';
 import { recordNavigation } from './recordNavigation';
 
-/** Screens to close after the test. */
 const openScreens = new Set<HeadlessScreen>();
 
 afterEach(() => openScreens.forEach(close));
@@ -24,7 +23,6 @@ class HeadlessScreen extends BaseComponent {
  * methods that this store calls on its screen.
  */
 export function openStore<Store extends BasePageStore>(store: Store, screenMethods: object = {}) {
-  /** All navigation calls, such as `['navigate', 'lockDetailPage', { lockInfo }]`. */
   const { navigationCalls, navigation } = recordNavigation();
   const headless = new HeadlessScreen({ navigation, params: {} }, store as never);
   const screen = headless as HeadlessScreen & { readonly store: Store };
@@ -37,7 +35,6 @@ export function openStore<Store extends BasePageStore>(store: Store, screenMetho
     navigationCalls,
     toast: () => (lateToasts.current ?? toasts.current)?.text,
     popup,
-    /** Presses a button of the current popup. */
     pressPopupButton(title: string) {
       const current = popup();
       const buttons = [
@@ -48,7 +45,7 @@ export function openStore<Store extends BasePageStore>(store: Store, screenMetho
       if (!button) {
         throw new Error(`There is no button "${title}"`);
       }
-      // Closes the popup, and then runs the handler of the button.
+      // `close` also runs the handler.
       current?.close(button[1]);
     },
     unmount: () => close(screen),
@@ -61,7 +58,6 @@ function close(screen: HeadlessScreen) {
   }
 }
 
-/** Returns the props of the topmost `WarnPopup`. */
 function popup(): WarnPopupProps | undefined {
   return overlayStack.overlays
     .map(({ content }) => content)

@@ -17,7 +17,6 @@ export function openWebPage<Store extends WebPageStore>(store: Store, screenMeth
     answers,
     postMessage,
     sendCommand,
-    /** Sends a command and waits for the answer. */
     async requestAnswer(cmd: number, data?: unknown, requestId?: unknown) {
       const previousCount = answers.length;
       sendCommand(cmd, data, requestId);

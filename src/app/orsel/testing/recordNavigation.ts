@@ -12,7 +12,6 @@ export function recordNavigation() {
     (...args: unknown[]) => {
       navigationCalls.push([method, ...args]);
     };
-  /** Set by the screen. `openScreen` renders the header buttons that they contain. */
   const screenOptions = observable.box<StackNavigationOptions>({}, { deep: false });
   const navigation: Navigation = {
     setOptions: action((options) => screenOptions.set(options)),

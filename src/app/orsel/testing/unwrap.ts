@@ -6,6 +6,6 @@ export async function unwrap<Data>(operation: Operation<Data>): Promise<Data> {
   if (failure) {
     throw failure;
   }
-  // `data` isn't checked, because some operations succeed without any.
+  // Some operations succeed without data.
   return data as Data;
 }

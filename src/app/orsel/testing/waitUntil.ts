@@ -3,7 +3,7 @@ import { TEST_TIMEOUT_MS } from './testTimeout';
 /** The real function, saved before a test installs fake timers. */
 const realNow = performance.now.bind(performance);
 
-/** Waits until the condition is true. After a timeout, the error shows the source code of the condition. */
+/** After a timeout, the error shows the source code of the condition. */
 export async function waitUntil(condition: () => boolean): Promise<void> {
   const start = realNow();
   while (!condition()) {

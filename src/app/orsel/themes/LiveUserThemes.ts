@@ -11,9 +11,7 @@ import { showThemeRejection } from './themeErrors';
 import { hasPendingTask, type ThemeAction } from './themeRules';
 
 interface Options extends LockAndUser {
-  /** Themes that the previous screen has already loaded. */
   readonly cachedThemes?: ThemesOfUser;
-  /** Called after each load. */
   onThemesLoaded(themes: ThemesOfUser): void;
 }
 
@@ -51,8 +49,8 @@ export class LiveUserThemes extends LiveLockData<ThemesOfUser> {
   }
 
   /**
-   * Sends a theme action to the cloud, which passes it on to the lock. Resolves to true if the cloud accepts
-   * the action. Shows `rejectionText` if the cloud rejects it without giving a reason.
+   * Resolves to true if the cloud accepts the action. Shows `rejectionText` if the cloud rejects it without
+   * giving a reason.
    */
   async requestAction(
     action: ThemeAction,
@@ -65,8 +63,6 @@ export class LiveUserThemes extends LiveLockData<ThemesOfUser> {
     const request = this.lastRequest.then(() =>
       requestThemeAction(action, options, themeId, this.value?.userDetail),
     );
-    // If the previous request changes the themes first, this response isn't shown. The reload after each
-    // change shows the result instead.
     const handleResponse = this.createResponseHandler();
     let isAccepted = false;
     this.lastRequest = pageStore.request(request, {

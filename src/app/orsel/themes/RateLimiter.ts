@@ -6,7 +6,6 @@ export class RateLimiter {
 
   constructor(private readonly now = () => performance.now()) {}
 
-  /** Returns false if the last successful call was less than a second ago. */
   tryAcquire(): boolean {
     const now = this.now();
     if (now - this.last < MIN_INTERVAL_MS) {

@@ -16,10 +16,7 @@ interface ThemePictureProps {
   style?: StyleProp<ViewStyle>;
 }
 
-/**
- * Shows a theme's picture. `ver` is the version of the theme's description. In versions 2 and 3, the picture
- * is encrypted. For versions that the app doesn't know, a placeholder appears.
- */
+/** Shows a placeholder if the version of `themeDesc` is unknown. */
 export function ThemePicture({ fit = 'contain', ...props }: ThemePictureProps) {
   const { theme, style } = props;
   const { ver, url } = theme.themeDesc;
@@ -35,13 +32,12 @@ export function ThemePicture({ fit = 'contain', ...props }: ThemePictureProps) {
   }
 }
 
-/** Downloads and decrypts a picture. The decrypted copy is cached on the phone. */
+/** The decrypted picture is cached on the phone. */
 function EncryptedPicture(props: ThemePictureProps & { fit: 'contain' | 'cover' }) {
   const { lockInfo, theme, fit, style } = props;
   const [path, setPath] = useState<string>();
   const [hasFailed, setFailed] = useState(false);
-  // Reloading the themes creates a new `theme` object. This runs the effect again, and so retries a failed
-  // download.
+  // Reloading the themes creates a new `theme` object, which retries a failed download.
   const load = useCallback(() => {
     let isActive = true;
     fetchPicture(lockInfo, theme).then(({ data }) => {
@@ -57,7 +53,6 @@ function EncryptedPicture(props: ThemePictureProps & { fit: 'contain' | 'cover' 
   useEffect(load, [load]);
   useRetryOnReconnect(hasFailed, load);
 
-  /** Deletes a damaged copy, so that it isn't used again. */
   const deleteDamagedCopy = (damagedPath: string) => {
     setPath(undefined);
     setFailed(true);

@@ -44,10 +44,7 @@ const resultText = (result: number) => {
   }
 };
 
-/**
- * Text for the theme screens, which show the themes of the lock user `userId`. Undefined if the report only
- * concerns other users.
- */
+/** Undefined if the report only concerns users other than `userId`. */
 export function reportText(report: ThemeReport, userId: number): string | undefined {
   const { optType, userName, themeName } = report;
   const result = resultText(report.result);

@@ -6,10 +6,7 @@ import type { LockAndUser } from './LockAndUser';
 import { themeRequestText } from './ThemeReport';
 import { hasPendingTask, type ThemeAction, type ThemeChoice } from './themeRules';
 
-/**
- * Sends a theme action to the cloud, which passes it on to the lock. `remove` only takes the theme off the
- * lock, `delete` also deletes it from the library. `choice`: what the user has chosen before.
- */
+/** `choice`: the user's previous choice. */
 export function requestThemeAction(
   action: ThemeAction,
   { lockInfo, userInfo }: LockAndUser,

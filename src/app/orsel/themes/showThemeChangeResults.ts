@@ -10,27 +10,22 @@ import { parseThemeReport, reportText, type ThemeReport } from './ThemeReport';
 /** The stores of the open theme screens. The topmost screen is last. */
 const openStores = new Set<BasePageStore>();
 
-/**
- * Returns the store of the topmost theme screen. Ignores a screen that is closing: it stays in `openStores`
- * until its animation ends, but the navigator has already focused the screen below.
- */
+/** Ignores a screen that is closing. It stays in `openStores` until its animation ends. */
 const getTopmostStore = () => {
   const stores = [...openStores];
   return stores.findLast(({ pageView }) => !pageView.hasScreenAbove) ?? stores.at(-1);
 };
 
 /**
- * Shows the lock's reports about theme operations in a toast. If several theme screens are open, only the
- * topmost one does this. While another screen covers it, the toast waits.
- * Returns a function that adds a line to the toast. `isShownOtherwise`: true if the screen shows this report
- * itself.
+ * Shows the lock's reports about theme operations in a toast, unless another theme screen is on top. Returns
+ * a function that adds a line to the toast. `isShownOtherwise`: true if the screen shows this report itself.
  */
 export function showThemeChangeResults(
   store: BasePageStore,
   { lockInfo, userInfo }: LockAndUser,
   isShownOtherwise: (report: ThemeReport) => boolean = () => false,
 ): (text: string) => void {
-  /** The lines of the toast. While it is visible, new lines are added to the old ones. */
+  /** While the toast is visible, new lines are added to the old ones. */
   let lines: readonly string[] = [];
 
   const showLines = deferUntilFocused(store, () => {

@@ -33,7 +33,6 @@ const rejectionTexts: Readonly<Record<number, StringKey | undefined>> = {
     'customThemeSelectThemePage.themeNotExistTitle',
 };
 
-/** Shows why the cloud has rejected a theme action. */
 export function showThemeRejection(page: BaseComponent, failure: BaseException): void {
   const reason = rejectionTexts[Number(failure.code)];
   if (reason) {

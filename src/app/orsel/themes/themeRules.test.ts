@@ -42,8 +42,7 @@ test.each([
 );
 
 test.each([
-  // themeSyncedStatus, customEnabledStatus, ID of the current theme, isBeingSet. While any change is pending,
-  // the current theme is `themeIdSyncing`, here 4.
+  // themeSyncedStatus, customEnabledStatus, ID of the current theme, isBeingSet
   [0, 0, 3, false],
   [1, 0, 4, true],
   [0, 1, 4, true],

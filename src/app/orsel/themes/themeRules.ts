@@ -25,7 +25,6 @@ export function getThemeSwitch({ customEnabled, customEnabledStatus }: ThemeChoi
     : { isOn: customEnabledStatus === 1, isPending: true };
 }
 
-/** True if the user's theme is off and no change is pending. */
 export const isThemeOff = ({ customEnabled, customEnabledStatus }: ThemeChoice): boolean =>
   !customEnabled && customEnabledStatus === 0;
 
@@ -46,7 +45,6 @@ export const currentTheme = ({ themeInfo, userDetail }: ThemesOfUser): Theme | u
 export const hasFreeSlot = ({ themeCount }: ThemeInfo): boolean =>
   themeCount.usedThemeCount < themeCount.maxThemeCount;
 
-/** True for an animated GIF. */
 export const isDynamic = ({ themeDesc }: Pick<Theme, 'themeDesc'>): boolean =>
   CommonUtils.equals(themeDesc.fileType, type.THEME_FILE_TYPE.gif);
 
@@ -58,7 +56,7 @@ export const isPersonal = ({ themeType }: Pick<Theme, 'themeType'>): boolean =>
 const isBuiltIn = ({ themeType }: Theme) =>
   themeType === type.DEFAULT_THEME || themeType === type.INNER_THEME;
 
-/** A tab of the library. Animated themes only appear in "dynamic". */
+/** A tab of the library. */
 export type ThemeCategory = 'all' | 'personal' | 'public' | 'dynamic';
 
 export const isInCategory = (theme: Theme, category: ThemeCategory): boolean =>
@@ -97,7 +95,6 @@ export function getThemeStatus(theme: Theme, choice: ThemeChoice): ThemeStatus {
         return setting;
       }
       const set: ThemeAction[] = isCurrent ? [] : ['set'];
-      // Built-in themes can be neither removed nor deleted.
       return {
         actions: isBuiltIn(theme) ? set : [...set, isPersonal(theme) ? 'delete' : 'remove'],
       };
@@ -112,7 +109,6 @@ export function getThemeStatus(theme: Theme, choice: ThemeChoice): ThemeStatus {
   }
 }
 
-/** True if the lock hasn't carried out all changes yet. */
 export function hasPendingTask({ themeInfo, userDetail }: ThemesOfUser): boolean {
   const choice = userDetail ?? {};
   const isSwitching = !!userDetail && getThemeSwitch(choice).isPending;

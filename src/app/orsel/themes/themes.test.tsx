@@ -92,7 +92,7 @@ test('shows the current state if the lock finishes a change before the cloud res
   const cloudFaults = faults(simulated.world);
   await press(setButton);
   await waitUntil(() => generalLock.tasks.length > 0);
-  // The next two responses are slow. The lock finishes while the first one is pending.
+  // The lock finishes while the first of two slow responses is pending.
   cloudFaults.set('GENERAL_LOCK_GET_CUSTOM_THEME_INFO', { delay: 500, times: 2 });
   await waitUntil(() => cloudFaults.get('GENERAL_LOCK_GET_CUSTOM_THEME_INFO')?.times === 1);
   generalLock.synchronise();
@@ -127,7 +127,6 @@ test('updates the switch even while the list of themes is loading', async () => 
   const themeRow = strings('customThemeInfoPage.themeWelcomeTitle');
   await waitForText(themeRow);
   const cloudFaults = faults(simulated.world);
-  // The cloud never sends the themes, and sends the settings of the user with a delay.
   cloudFaults.set('GENERAL_LOCK_GET_CUSTOM_THEME_INFO', { silent: true });
   cloudFaults.set('GET_USER_DETAIL', { delay: 500, times: 1 });
   await press(strings('customThemeInfoPage.themeHeaderTitle'));
@@ -156,7 +155,7 @@ test('cancels a pending change with the same switch, and shows an error for an o
   const themeRow = strings('customThemeInfoPage.themeWelcomeTitle');
   const themeSwitch = strings('customThemeInfoPage.themeHeaderTitle');
   await waitForText(themeRow);
-  // The rate limiter accepts the first press and rejects the second one, however much time is between them.
+  // Makes the result independent of the speed of the test.
   jest
     .spyOn(RateLimiter.prototype, 'tryAcquire')
     .mockReturnValue(true)
@@ -172,16 +171,14 @@ test('cancels a pending change with the same switch, and shows an error for an o
   unmount();
 
   generalLock.status = { ...generalLock.status, online: 0, onlineV2: 0 };
-  // The app replaces the switch when it learns that the lock is offline, and a press on the old switch would
-  // be lost. The switch appears when the themes have loaded, so they are delayed until the app knows the
-  // lock's state.
+  // The switch appears when the themes have loaded. By then, the app must know that the lock is offline.
+  // Otherwise it replaces the switch, and the press is lost.
   faults(simulated.world).set('GENERAL_LOCK_GET_CUSTOM_THEME_INFO', { delay: 100 });
   const offline = openScreen(CustomThemeInfoPage, { lockInfo, userInfo });
   await offline.press(themeSwitch);
   await offline.waitForText(strings('common.keepAliveNotOnlinePopContent'));
   await offline.press(strings('common.confirmTxt'));
 
-  // The lock is woken up, and the user returns to the app.
   generalLock.status = { ...generalLock.status, online: 1, onlineV2: 1 };
   simulated.world.phone.appState = 'background';
   simulated.world.phone.appState = 'active';

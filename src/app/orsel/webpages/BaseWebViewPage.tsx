@@ -29,8 +29,7 @@ const purchasePages: ReadonlySet<number> = new Set([
   pageType.PAY_PKG_BUY,
 ]);
 
-/** The loading indicator closes after this time, even if the page is still loading. */
-const MAX_LOADING_MS = 30_000;
+const MAX_LOADING_INDICATOR_MS = 30_000;
 
 /** Time for the phone to reconnect to its usual network. */
 const NETWORK_SWITCH_MS = 2000;
@@ -49,7 +48,6 @@ export abstract class BaseWebViewPage extends ScreenWithPageNavigation {
   private isUnloaded = false;
 
   protected readonly loadingColor: string = COLOR.COLOR_2550F7;
-  /** True for live video, which uses the microphone and plays without a tap. */
   protected readonly hasLiveVideo: boolean = false;
 
   protected static createStore(params: Partial<WebPageParams>): WebPageStore {
@@ -79,7 +77,6 @@ export abstract class BaseWebViewPage extends ScreenWithPageNavigation {
     }
   }
 
-  /** Returns false if there is no page to go back to. */
   private readonly goBackInPage = (): boolean => {
     if (this.backButtonEnabled) {
       this.webView?.goBack();
@@ -104,7 +101,7 @@ export abstract class BaseWebViewPage extends ScreenWithPageNavigation {
     const loaded = new Promise<void>((resolve) => {
       this.hideLoading = resolve;
     });
-    this.store.runAfter(MAX_LOADING_MS, this.hideLoading);
+    this.store.runAfter(MAX_LOADING_INDICATOR_MS, this.hideLoading);
     this.showLoadingWhile(loaded, { delay: 1000 });
   };
 
@@ -131,7 +128,6 @@ export abstract class BaseWebViewPage extends ScreenWithPageNavigation {
     showPopupAndGoBack(this, { headerTitle, content, confirmBtnTxt });
   };
 
-  /** Unmounts the web view, or mounts it again. */
   private setUnloaded(isUnloaded: boolean) {
     this.isUnloaded = isUnloaded;
     this.forceUpdate();

@@ -7,18 +7,16 @@ import { WebPageStore } from './WebPageStore';
 
 const { WEB_ALIPAY, WEB_WXPAY } = payment.LOCK_SERVICE_PAY_METHOD;
 
-/** Store for the pages that sell the platform's services. They load the result of a payment themselves. */
+/** Store for the pages that sell the platform's services. */
 export class PayPkgWebViewPageStore extends WebPageStore {
   protected override readonly pageCommands: PageCommands = {
     [webPages.H5_MESSAGE_CMD.H5_TO_APP_REQUEST_PAYMENT]: ({ data }) => this.pay(Object(data)),
   };
 
-  /** True while the payment app is opening or in front. */
   private isPaying = false;
 
   override onAppStateChanged(): void {
-    // The payment app doesn't always report a result. So the user can pay again as soon as they return to
-    // this app.
+    // The payment app doesn't always report a result, so the user can pay again as soon as they return.
     this.isPaying &&= !this.appStateActive;
   }
 

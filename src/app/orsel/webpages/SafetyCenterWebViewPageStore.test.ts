@@ -41,7 +41,6 @@ test('stores the session period from the page if it is a positive number', async
     // 15 days, the default.
     expect(await requestSessionPeriod()).toEqual(response(1_296_000_000));
   }
-  // Pages send the period as a number or as text.
   sendCommand(82, 60_000);
   expect(await requestSessionPeriod()).toEqual(response(60_000));
   sendCommand(82, '70000');

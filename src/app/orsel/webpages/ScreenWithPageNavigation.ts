@@ -29,7 +29,6 @@ interface StoreOfPage extends BasePageStore {
 
 /** Opens the app's own screens from a web page. */
 export abstract class ScreenWithPageNavigation extends BaseComponent<StoreOfPage, WebPageProps> {
-  /** `command`: the page's request, which is answered with the scanned text. */
   toScanQRCode(command: number): void {
     const onScanResult = (text?: string) =>
       this.store.postMessageToH5(

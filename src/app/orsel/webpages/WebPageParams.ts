@@ -14,9 +14,9 @@ export interface WebPageParams {
 
   /** URL of the payment. */
   url?: string;
-  /** Serial number of this phone's key. The page gets it for the call with a visitor. */
+  /** Serial number of this phone's key, for the call with a visitor. */
   keySn?: string;
-  /** ID of the monitoring session, which is live video without a visitor. */
+  /** ID of the monitoring session. */
   tid?: string;
   /** True if monitoring starts with the microphone and the loudspeaker off. */
   closeMicAndSpeaker?: boolean;

@@ -59,7 +59,6 @@ function openPage() {
     view,
     answers,
     sendCommand,
-    /** Sends a message and waits for the answer. */
     requestAnswer(message: object) {
       const answer = new Promise<void>((resolve) => {
         onAnswer = resolve;
@@ -73,8 +72,7 @@ function openPage() {
 const missingDataText = () => strings('common.requestParamErrorPopContent');
 
 // Commands: 4 requests a vibration, 18 an SMS, 48 a permission check and 50 the share dialog. `TestPageStore`
-// handles 32. Without data, 50 is ignored. The app doesn't support 18 and 48 on this page: without data, it
-// answers them with an error, otherwise not at all.
+// handles 32. It doesn't support 18 and 48, and answers them only if their data is missing.
 test.each<[unknown, object | undefined]>([
   [
     { cmd: 4, data: 'heavy', requestId: 7 },

@@ -29,9 +29,7 @@ import type { WebPageParams } from './WebPageParams';
  */
 export class WebPageStore extends BasePageStore<ScreenWithPageNavigation> implements PageHost {
   readonly name: string = 'webViewPageStore';
-  /** Undefined if the page isn't about a device. */
   readonly lockInfo: CardDeviceInfoModel | undefined;
-  /** Null while the web view isn't mounted. */
   webviewRef: Pick<WebViewHandle, 'url' | 'postMessage'> | null = null;
 
   private allowCapture: (() => void) | undefined;
@@ -40,7 +38,6 @@ export class WebPageStore extends BasePageStore<ScreenWithPageNavigation> implem
   /** Run after `commonCommands`, even for the same command. */
   protected readonly pageCommands: PageCommands = {};
 
-  /** `url` is empty for an unknown page type. */
   constructor(
     readonly page: WebPageParams,
     readonly url = createPageUrl(page),
@@ -54,7 +51,6 @@ export class WebPageStore extends BasePageStore<ScreenWithPageNavigation> implem
     return undefined;
   }
 
-  /** Blocks or allows screenshots, as the page requests. They are allowed again when it closes. */
   setCaptureForbidden(isForbidden: boolean): void {
     if (isForbidden) {
       this.allowCapture ??= this.preventScreenCapture();

@@ -70,7 +70,6 @@ export function queryNames<Names extends string>(
   return names.split(' ') as QueryName[];
 }
 
-/** Builds the query string in the given order. Undefined values become empty. */
 export function pageQuery(parts: readonly QueryPart[], page: WebPageParams): string {
   return parts
     .flatMap((part) => Object.entries(pairsOf(part, page)))

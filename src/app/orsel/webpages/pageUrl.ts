@@ -24,7 +24,7 @@ const video: Query = [
   ...queryNames('appUserId isAdmin'),
   ({ lockInfo }) => ({ unlockLimited: lockInfo?.unlockLimited ? 1 : 0 }),
   ({ closeMicAndSpeaker: closeMic }) => (closeMic === undefined ? {} : { closeMic }),
-  // Always true: without the microphone permission, a call opens too, but muted.
+  // True even without the microphone permission: the call is then muted.
   { hasMicAuth: true },
   ({ tid }) => (tid ? { tid } : {}),
   ({ keySn }) => truncatedKeySn(keySn),
@@ -96,7 +96,7 @@ const safetyCenter: Query = [...queryNames('sid platform statusBarHeight'), ...a
 
 const butler: Query = [
   ...queryNames('sid deviceId platform os lockSn phoneModel name statusBarHeight'),
-  // Always 1 in practice, because the app opens this page only for the lock's administrator.
+  // The app opens this page only for the lock's administrator.
   ({ lockInfo }) => ({ isAdmin: lockInfo?.appUserRole || adminRole.isAdmin }),
   ...app,
   ...queryNames('appUserId devId'),

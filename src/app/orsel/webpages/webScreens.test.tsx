@@ -31,7 +31,6 @@ test.each([
     const { generalLock, user } = createLockOwner(simulated.world, 'W7');
     const lockInfo = await signInAndLoadCard(user, generalLock.deviceId);
     const { press, waitForText, expectNavigation, navigationCalls } = openScreen(Screen, {
-      // `TempPasswordWebviewPage` ignores the type.
       type: 9,
       ...params,
       lockInfo,

@@ -20,7 +20,6 @@ declare module '@orsel/framework/routes' {
   }
 }
 
-// Despite its name, `USER_MANUAL` is the license agreement.
 const { USER_MANUAL, USER_PRIVACY } = identity.APP_DEVELOPER.APP_LICENSE_URL;
 
 export class AboutUsPage extends BaseComponent<AboutUsPageStore, ScreenProps<'aboutUs'>> {

@@ -9,7 +9,6 @@ export class AboutUsPageStore extends BasePageStore {
   readonly name = 'AboutUsPageStore';
   readonly version = device.appVersion;
 
-  /** False for the account of the App Store reviewers. For other iPhone users, updates open the App Store. */
   get canCheckUpgrade() {
     return Config.getInstance().getAccount() !== settings.reviewAccountIos;
   }

@@ -18,9 +18,7 @@ declare module '@orsel/framework/routes' {
       | {
           type: 'lockUserAvatar';
           lockInfo: CardDeviceInfoModel;
-          /** The user's name on the lock. */
           lockUserName: string;
-          /** The lock user's current avatar. */
           avatar?: string;
         };
   }

@@ -20,7 +20,6 @@ export class UpdateAvatarPageStore extends BasePageStore {
 
   /** URL, or the local path of a photo that has just been selected. */
   @observable accessor avatarSource: string;
-  /** The avatar stored in the cloud. */
   private savedAvatar: string;
 
   constructor(private readonly params: ParamsOf<'updateAvatar'>) {
@@ -79,7 +78,6 @@ export class UpdateAvatarPageStore extends BasePageStore {
       }
     });
     return this.submitChange(uploadRequest, {
-      // Shows the loading indicator at once.
       delay: 0,
       messageIfUserLeft: successMessage,
       onSuccess: () => this.pageView.showHUDMessage(successMessage),

@@ -4,7 +4,6 @@ import {
 } from '@orsel/cloud/permissions/PermissionUtils';
 import type { PhotoSource } from '@orsel/framework/pickPhoto';
 
-/** Permission for each source of photos, and the texts that explain it. */
 export const photoPermission = {
   camera: {
     request: requestCameraPermission,

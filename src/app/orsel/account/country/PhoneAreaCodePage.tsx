@@ -13,7 +13,6 @@ export class PhoneAreaCodePage extends BaseComponent<PhoneAreaCodePageStore> {
   }
 
   private readonly selectCountry = (country: Country) => {
-    // Emits an event, which updates the phone number fields of the open screens.
     this.store.sendData(country);
     this.goBack();
   };

@@ -7,12 +7,10 @@ import { countrySections } from '@orsel/framework/phonenumber/countrySections';
 export class PhoneAreaCodePageStore extends BasePageStore {
   readonly name = 'PhoneAreaCodePageStore';
   readonly sections = countrySections();
-  /** Letters of the index, one for each section. */
   readonly letterArr = this.sections.map(({ title }) => title);
 
   override componentWillMount() {
-    // The user can open this screen before accepting the terms. Until then, the app isn't allowed to observe
-    // the network.
+    // Before the user accepts the terms, the app isn't allowed to observe the network.
     super.componentWillMount({ requireNetInfo: false });
   }
 

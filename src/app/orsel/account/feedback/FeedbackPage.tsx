@@ -13,7 +13,6 @@ import { observer } from 'mobx-react';
 import { StyleSheet, View } from 'react-native';
 import { FeedbackPageStore } from './FeedbackPageStore';
 
-/** Sends feedback to the developers of the app. */
 @observer
 export class FeedbackPage extends BaseComponent<FeedbackPageStore> {
   constructor(props: ScreenProps) {

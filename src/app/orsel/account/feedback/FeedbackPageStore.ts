@@ -36,13 +36,11 @@ export class FeedbackPageStore extends BasePageStore {
     }
   }
 
-  /** `withLog`: also uploads the app's log. */
   private send(withLog: boolean) {
     // The contact is empty, because the account's phone number is sent instead.
     const submission = appWide().feedback('', this.feedbackContent, withLog);
     const successMessage = strings('feedbackPage.logUploadSuccessMsg');
     return this.submitChange(submission, {
-      // Shows the loading indicator at once.
       delay: 0,
       messageIfUserLeft: successMessage,
       onSuccess: () => {

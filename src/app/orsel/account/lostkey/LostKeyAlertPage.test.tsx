@@ -11,8 +11,8 @@ const simulated = simulatedWorld();
 test("closes only by its button, and shows an error if the user's remaining keys can't be deleted", async () => {
   const { press, waitForText, navigationCalls } = openScreen(LostKeyAlertPage, {});
   simulated.world.phone.emit('BackKey', 'press');
-  // The phone's messages arrive in order: after this response, the app has handled the back key. An unhandled
-  // back key would send the app to the background.
+  // Waits until the app has handled the back key: the phone's messages arrive in order. An unhandled back key
+  // would send the app to the background.
   await fetchConnectivity();
   expect([simulated.world.phone.appState, navigationCalls]).toEqual(['active', []]);
 

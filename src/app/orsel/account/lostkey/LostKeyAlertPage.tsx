@@ -9,7 +9,6 @@ import { LostKeyAlertPageStore } from './LostKeyAlertPageStore';
 
 const { APP_NAME } = identity.APP_DEVELOPER;
 
-// This screen has no translations. It is Chinese in all languages.
 const paragraphs = [
   '加载身份密钥失败，您将无法对 TolvinB3、TolvinD9、TolvinF8 系列门锁进行管理。',
   `密钥丢失的可能原因：通过数据迁移工具从其它手机克隆“${APP_NAME}”APP 到当前手机，但克隆工具并不能同步迁移原手机中的身份密钥，导致当前手机加载身份密钥失败。`,
@@ -22,7 +21,7 @@ export class LostKeyAlertPage extends BaseComponent<LostKeyAlertPageStore> {
     super(props, new LostKeyAlertPageStore());
   }
 
-  /** Hides the back button. The user must confirm the message. */
+  /** No back button, because the user has to confirm the message. */
   protected override header() {
     return { headerLeft: () => null };
   }

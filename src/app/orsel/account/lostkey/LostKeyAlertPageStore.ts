@@ -5,7 +5,7 @@ import { actionBound } from 'mobx';
 export class LostKeyAlertPageStore extends BasePageStore {
   readonly name = 'LostKeyAlertPageStore';
 
-  /** Called when the user has read the message. Deletes the user's remaining keys from this phone. */
+  /** Deletes the user's remaining keys from this phone. */
   @actionBound async lostKeyKnow() {
     const { pageView } = this;
     const deletion = appWide().lostKeyKnown();

@@ -10,7 +10,6 @@ import { ChangePhoneNumberPageStore } from './ChangePhoneNumberPageStore';
 
 declare module '@orsel/framework/routes' {
   interface RouteParams {
-    /** The first step. It opens the second one, `confirmChangePhoneNumber`. */
     changePhoneNumber: { isOriginalPhoneNumber: boolean };
     confirmChangePhoneNumber: { isOriginalPhoneNumber: boolean };
   }

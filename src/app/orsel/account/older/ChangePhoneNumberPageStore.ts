@@ -12,14 +12,13 @@ export class ChangePhoneNumberPageStore extends BasePageStore {
   /** The new number. Its country is also used for the current number. */
   readonly number = new PhoneNumber(this);
   readonly sms = new SmsCode(this);
-  /** Returned by the cloud when it sends an SMS. The cloud expects it together with the code from the SMS. */
   private secretCode = '';
 
   constructor(readonly isOriginalPhoneNumber: boolean) {
     super();
   }
 
-  /** The current phone number, which is also the account name. */
+  /** The current phone number. */
   get account() {
     return Config.getInstance().getAccount();
   }
@@ -37,7 +36,6 @@ export class ChangePhoneNumberPageStore extends BasePageStore {
     } else if (!recipient) {
       this.pageView.showHUDMessage('请输入手机号');
     } else if (!this.sms.wasSentRecently) {
-      // The user can request another code after a minute.
       await this.sms.requestCode(
         accounts().getChangePhoneNumberVerifyCode(recipient, country.tel),
         ({ secretCode }) => {

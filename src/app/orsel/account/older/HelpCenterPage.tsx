@@ -22,7 +22,7 @@ export class HelpCenterPage extends BaseComponent<HelpCenterPageStore> {
 
   override render() {
     const { guides, appInfo } = this.store;
-    // QR code of the vendor's social media account, which offers customer service.
+    // QR code of the vendor's social media account.
     const appPhotoUrl = appInfo.value?.appPhotoUrl;
     return (
       <Page>

@@ -11,8 +11,7 @@ export class SettingPageStore extends BasePageStore {
     change: async (on) => {
       const outcome = await appWide().setRemoteQuickUnLock(on);
       if (!outcome.failure) {
-        // Bluetooth advertising that has already started would keep using the previous setting. The
-        // next unlocking starts it again.
+        // The phone may already be advertising with the previous setting.
         appWide().stopAdvertising();
       }
       return outcome;

@@ -17,17 +17,13 @@ declare module '@orsel/framework/routes' {
   }
 }
 
-/**
- * Shows the payment gateway's test page, if one is configured. The back button first returns to the previous
- * web page.
- */
+/** Shows the payment gateway's test page. */
 export class WebViewPage extends Component<ScreenProps<'webView'>, { hasFailed: boolean }> {
   static readonly navigationOptions: NavigationOptions<'webView'> = ({ title }) =>
     title ? { title } : {};
 
   override state = { hasFailed: false };
   private readonly page = createRef<WebViewHandle>();
-  /** True if there is a previous web page. */
   private backButtonEnabled = false;
   private removeBackKeyListener: (() => void) | undefined;
 
@@ -42,7 +38,6 @@ export class WebViewPage extends Component<ScreenProps<'webView'>, { hasFailed: 
     this.removeBackKeyListener?.();
   }
 
-  /** Returns false if there is no previous web page. */
   private readonly goBackInPage = () => {
     if (this.backButtonEnabled) {
       this.page.current?.goBack();

@@ -6,7 +6,7 @@ export class SetNewPersonalInfoPageStore extends UserPageStore {
 
   override componentWillMount() {
     super.componentWillMount();
-    // Prevents this screen from opening again. If the user skips it, they keep the name assigned by the cloud.
+    // Prevents this screen from opening again, even if the user skips it.
     accounts().setNewUserFalse();
   }
 }

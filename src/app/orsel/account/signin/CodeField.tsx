@@ -11,10 +11,7 @@ interface CodeFieldProps {
   sms: SmsCode;
   placeholder: string;
   maxLength: number;
-  /**
-   * Label of the button that requests an SMS. After an SMS, it counts the seconds until the user can request
-   * another one.
-   */
+  /** Label of the button that requests the SMS. */
   caption: string;
   onSend: () => Promise<void>;
   onSubmit: () => void;

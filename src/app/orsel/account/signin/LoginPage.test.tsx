@@ -115,7 +115,7 @@ describe('sign-in', () => {
     // The loading indicator does both when the user cancels.
     store.pendingTasks.cancelAll();
     releasePendingPresses();
-    // Lets the cancelled attempt finish. A real user can't press again so soon.
+    // Lets the cancelled attempt finish.
     await new Promise((resolve) => setTimeout(resolve));
     store.sms.setEnteredCode(sms.code ?? '');
     const signInRequest = store.login();

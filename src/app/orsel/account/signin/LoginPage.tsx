@@ -116,7 +116,7 @@ const styles = StyleSheet.create({
   content: { paddingHorizontal: 8, gap: 8 },
   offline: { color: COLOR.COLOR_D4728D },
   welcome: { paddingTop: 16, paddingBottom: 24, gap: 6 },
-  // The touch area of the checkbox is larger than its box. The margin aligns the box with the fields.
+  // Aligns the checkbox, not its larger touch target, with the fields.
   consent: { marginLeft: -10, paddingVertical: 8 },
   compactTitle: { textAlign: 'center', paddingBottom: 12 },
 });

@@ -35,7 +35,6 @@ export class LoginPageStore extends BasePageStore {
   @observable accessor agreePrivacy = false;
   /** True if the sign-in will restore the user's key on this phone. */
   @observable accessor resetKeyStore: boolean;
-  /** True while the keyboard is open. */
   @observable accessor hideLogo = false;
   readonly sms = new SmsCode(this);
   readonly captcha = new Captcha(this);
@@ -51,7 +50,6 @@ export class LoginPageStore extends BasePageStore {
     super.componentWillMount({ requireNetInfo: false });
     this.checkAPPUpgrade();
     this.preventScreenCapture();
-    // `resetData` describes the sign-in on another phone that has ended the session on this one.
     showOtherSignIns(this, this.params.resetData);
   }
 
@@ -88,7 +86,6 @@ export class LoginPageStore extends BasePageStore {
 
   private checkAPPUpgrade() {
     const onSuccess = (check?: UpgradeCheck) => showAppUpgrade(this.pageView, check);
-    // `true`: shows nothing if the app is up to date.
     this.request(appWide().checkAPPUpgrade(true), { onSuccess, isBackground: true });
   }
 
@@ -159,7 +156,7 @@ export class LoginPageStore extends BasePageStore {
     } else if (!enteredCode) {
       this.showMessage('SMSIsEmpty');
     } else {
-      // `accounts().login` calls this function, and doesn't save the session if the user has cancelled.
+      // Returns false if the user has cancelled the sign-in.
       const shouldContinue = this.pendingTasks.start();
       const signInRequest = accounts().login(digits, enteredCode, country.tel, shouldContinue);
       await this.showLoadingWhile(this.finishLogin(signInRequest), { delay: 0 });
@@ -169,7 +166,7 @@ export class LoginPageStore extends BasePageStore {
   /** Resolves when the home screen covers this one. Until then the loading indicator blocks the form. */
   private async finishLogin(signInRequest: ReturnType<AccountController['login']>) {
     await this.request(signInRequest, { onFailure: (failure) => this.showFailedSignIn(failure) });
-    // Not the result of `request`: it is undefined even if the user cancels after the session was saved.
+    // `request` also returns undefined if the user cancels after the session was saved.
     if (!(await signInRequest).data || this.isUnmounted) {
       return;
     }

@@ -56,7 +56,6 @@ test('hides the loading indicator before the user can cancel it and request a se
 test('allows the next request after a minute, even if timers were paused in the background', async () => {
   const { sms, close } = await requestCode({});
   const caption = () => sms.getLabelOrCountdown('Send', ' seconds');
-  // The countdown replaces the label after one second.
   expect([sms.wasSentRecently, caption()]).toEqual([true, 'Send']);
   jest.advanceTimersByTime(1000);
   expect(caption()).toBe('59 seconds');

@@ -5,26 +5,24 @@ import { actionBound, observable } from 'mobx';
 
 const RESEND_DELAY_S = 60;
 /**
- * The loading indicator closes after this time, even without a response. After three seconds it would show a
- * cancel button, and the user could cancel and request a second SMS.
+ * Hides the loading indicator before its cancel button appears. Otherwise the user could cancel and request a
+ * second SMS.
  */
 const MAX_LOADING_MS = 2500;
 
 interface CodeResponse {
-  /** Set if the cloud returns the code itself, so that the user needn't enter it. */
+  /** Set if the cloud returns the code itself. */
   readonly code?: string | null;
 }
 
 /** The code from an SMS, and the countdown until the user can request another one. */
 export class SmsCode {
   @observable accessor enteredCode = '';
-  /** 0 if the user can request a code. */
   @observable accessor secondsLeft = 0;
   private stopCountdown: () => void = () => undefined;
 
   constructor(private readonly store: BasePageStore) {}
 
-  /** True for a minute after a code was sent. */
   get wasSentRecently(): boolean {
     return this.secondsLeft > 0;
   }
@@ -35,8 +33,7 @@ export class SmsCode {
   }
 
   /**
-   * A code in the response replaces the entered one. Otherwise the response clears the previous code, but
-   * keeps a code that the user has entered in the meantime.
+   * When the SMS is sent, clears the previous code, but keeps one that the user has entered in the meantime.
    */
   requestCode<Data extends CodeResponse>(
     operation: Operation<Data>,
@@ -63,7 +60,7 @@ export class SmsCode {
     return request;
   }
 
-  /** Label of the button that requests an SMS. The countdown replaces it after one second. */
+  /** The countdown replaces the label after one second. */
   getLabelOrCountdown(label: string, secondsText: string): string {
     const isCounting = this.wasSentRecently && this.secondsLeft < RESEND_DELAY_S;
     return isCounting ? `${this.secondsLeft}${secondsText}` : label;

@@ -3,7 +3,7 @@ import { strings } from '@orsel/i18n/strings';
 
 const HOUR_MS = 60 * 60 * 1000;
 
-/** Data of a failed sign-in. After several failed attempts, the cloud blocks the sign-in for hours. */
+/** Data of a failed sign-in. After several failed attempts, the sign-in is blocked for hours. */
 interface FailedSignIn {
   /** Remaining attempts. */
   failCount?: number;
@@ -11,10 +11,7 @@ interface FailedSignIn {
   timestamp?: number;
 }
 
-/**
- * Returns a message about the remaining attempts or the block. Undefined if the failure has nothing to do
- * with either.
- */
+/** Returns a message about the remaining attempts or the block. Undefined for other failures. */
 export function failedSignInText({ code, data }: BaseException): string | undefined {
   const { failCount, timestamp } = (data ?? {}) as FailedSignIn;
   switch (code) {

@@ -1,6 +1,6 @@
 import { isReviewAccount } from '@orsel/cloud/account/signin/reviewAccount';
 import { isPossiblePhoneNumber } from '@orsel/framework/phonenumber/PhoneNumber';
 
-/** Detects typing errors without a request. The accounts of app store reviewers are always valid. */
+/** The accounts of app store reviewers may have any format. */
 export const isMalformedPhoneNumber = (phone: string, countryCode: string) =>
   !isPossiblePhoneNumber(phone, countryCode) && !isReviewAccount(phone);

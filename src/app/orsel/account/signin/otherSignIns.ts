@@ -9,10 +9,7 @@ import { strings } from '@orsel/i18n/strings';
 /** Lets the screen finish its opening animation. */
 const POPUP_DELAY_MS = 500;
 
-/**
- * Explains that the user was signed out because another phone has signed in. The details come from `details`,
- * or from a notification that the user has tapped or taps later.
- */
+/** Explains that the user was signed out because another phone has signed in. */
 export function showOtherSignIns(store: BasePageStore, details?: OtherSignIn | null): void {
   const showPopup = (signIn: OtherSignIn | null | undefined) => {
     if (signIn) {
@@ -25,11 +22,7 @@ export function showOtherSignIns(store: BasePageStore, details?: OtherSignIn | n
   );
 }
 
-/**
- * Returns the details of another sign-in from the stored notification: null if it contains none, undefined if
- * there is no such notification. Removes the notification, so that it is shown only once. All other
- * notifications stay stored for the home screen.
- */
+/** Leaves all other notifications for the home screen. */
 function takeStoredSignIn() {
   const config = Config.getInstance();
   const notice = config.getNoticeData();

@@ -14,7 +14,6 @@ const { INIT, SUCCESS } = connections.NET_CONFIG_STATUS;
 
 const POLL_INTERVAL_MS = 2000;
 const SUCCESS_DISPLAY_MS = 3000;
-/** Delay before the hint that the setup may take long. Most locks are online sooner. */
 const SLOW_HINT_DELAY_MS = 40_000;
 
 export class DeviceNetConfigPageStore extends BasePageStore {
@@ -24,9 +23,8 @@ export class DeviceNetConfigPageStore extends BasePageStore {
   @observable accessor isSlow = false;
 
   /**
-   * Polls the cloud until the lock is online, then saves the lock's keys. Both requests return "saved" when
-   * the lock is in the account. INIT means "try again", e.g. because the phone is still leaving the lock's
-   * hotspot and can't reach the cloud.
+   * Polls the cloud until the lock is online, then saves the lock's keys. INIT means "try again": the phone
+   * may still be leaving the lock's hotspot.
    */
   private readonly statusPoll = new Poll(this, {
     fetch: async () => {
@@ -52,7 +50,6 @@ export class DeviceNetConfigPageStore extends BasePageStore {
     const { netInfo, unlockPwd } = this.params;
     this.request(lockSetup().sendKeyInfoAndNetInfo(netInfo, unlockPwd), {
       onSuccess: (code) => {
-        // All other errors call `onFailure`.
         if (code === errorCodes.ERROR_NET_CONFIG_PWD_ERROR) {
           this.showWrongPassword();
           return;

@@ -30,7 +30,6 @@ export class IOSConnectAPGuidePage extends SetupComponent<
 
   protected override cancelSetup(): void {
     cancelSetupOnLock();
-    // Returns to the list of models, not to the home screen.
     this.goBack();
   }
 

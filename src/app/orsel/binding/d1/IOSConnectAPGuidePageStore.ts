@@ -9,7 +9,7 @@ import { lockSetup } from '@orsel/lockchannel/NetConfigController';
 import { actionBound } from 'mobx';
 import { cancelSetupOnLock } from './SetupComponent';
 
-/** The model of all locks that don't send one. Despite its name, `Tolvin_L7L7X` is a D1 lock. */
+/** Used for locks that don't send their model. Despite its name, `Tolvin_L7L7X` is a D1 lock. */
 const DEFAULT_MODEL = CONSTANT.DEVICE_PROFILE.DeviceModel.Tolvin_L7L7X;
 
 export class IOSConnectAPGuidePageStore extends BasePageStore {

@@ -21,7 +21,7 @@ class InputOtherWifiPageStore extends BasePageStore {
     if (error) {
       this.pageView.showHUDMessage(error);
     } else {
-      // The app doesn't know the real `authMode` of this network, and the lock doesn't need it.
+      // The real `authMode` is unknown.
       continueSetup({ SSID, pwd, authMode: 0 }, this.pageView);
     }
   };

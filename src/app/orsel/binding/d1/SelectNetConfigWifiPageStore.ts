@@ -12,7 +12,6 @@ const OPEN_NETWORK = 0;
 
 export class SelectNetConfigWifiPageStore extends BasePageStore {
   readonly name = 'SelectNetConfigWifiPageStore';
-  /** Networks that the lock has found. */
   readonly networks: Loadable<readonly WifiNetworkRow[]> = new Loadable<readonly WifiNetworkRow[]>(
     this,
     async () => {
@@ -23,7 +22,6 @@ export class SelectNetConfigWifiPageStore extends BasePageStore {
     },
   );
   @observable accessor wifiPwd = '';
-  /** True while the list of networks is open. */
   @observable accessor isExpand = false;
   @observable accessor isShowKeyboard = false;
   @observableRef private accessor pickedByUser: WifiNetworkRow | undefined;
@@ -82,7 +80,7 @@ export class SelectNetConfigWifiPageStore extends BasePageStore {
     if (error) {
       pageView.showHUDMessage(error);
     } else {
-      // An open network needs no password. `wifiPwd` was typed for another network then.
+      // `wifiPwd` may have been typed for another network.
       continueSetup({ ...chosen, pwd: needsPassword ? wifiPwd : '' }, pageView);
     }
   }

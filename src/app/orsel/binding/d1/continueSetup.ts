@@ -1,7 +1,6 @@
 import type { BaseComponent } from '@orsel/framework/BaseComponent';
 import { lockSetup, type NetInfo } from '@orsel/lockchannel/NetConfigController';
 
-/** Opens the next screen of the setup. New locks need an unlock password first. */
 export function continueSetup(netInfo: NetInfo, page: BaseComponent): void {
   const isNew = lockSetup().lockHasNoKeys;
   page.push(isNew ? 'setUnlockPwd' : 'deviceNetConfig', { netInfo });

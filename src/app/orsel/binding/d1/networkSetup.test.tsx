@@ -128,7 +128,6 @@ test('retries until the cloud has saved the keys', async () => {
   const { world } = simulated;
   faults(world).set('SAVE_LOCK_KEY_INFO', { status: 503, times: 1 });
   const { lock, waitForText } = await openNetConfig();
-  // Still in progress.
   screen.getByRole('progressbar');
   await waitForText('设备连接 Wi-Fi 网络成功');
   expect(world.account('13800000001').devices).toEqual([lock]);

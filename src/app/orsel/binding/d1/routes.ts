@@ -7,7 +7,7 @@ declare module '@orsel/framework/routes' {
     lockNetConfigGuide: { deviceProfile: DeviceProfile };
     iOSConnectAPGuide: { deviceProfile: DeviceProfile };
     setUnlockPwd: { netInfo: NetInfo };
-    /** `unlockPwd`: the password for opening the lock remotely. Only for new locks. */
+    /** `unlockPwd` is only set for new locks. */
     deviceNetConfig: { netInfo: NetInfo; unlockPwd?: string };
   }
 }

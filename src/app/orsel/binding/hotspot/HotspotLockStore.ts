@@ -22,7 +22,6 @@ const RECONNECT_DELAY_MS = 2000;
 /** The phone doesn't notice a lost connection by itself, so the app checks it regularly. */
 const CONNECTION_CHECK_INTERVAL_MS = 3000;
 
-/** Despite its name, `PeripheralBleService` also connects over Wi-Fi. */
 const lockConnection = () => PeripheralBleService.getInstance();
 
 /**
@@ -38,7 +37,6 @@ export abstract class HotspotLockStore extends ManagedLockStore {
     cancel: inChinese.cancel,
     confirm: inChinese.confirm,
   });
-  /** True if iOS has denied the Local Network permission. */
   private isLocalNetworkDenied = false;
 
   constructor(protected readonly params: NearbyLock) {
@@ -83,8 +81,7 @@ export abstract class HotspotLockStore extends ManagedLockStore {
 
   override onAppStateChanged(): void {
     if (this.appStateActive && this.isLocalNetworkDenied) {
-      // The user returns from the permission prompt or the settings. If access is still denied, the popup
-      // opens again.
+      // The user returns from the permission prompt or the settings.
       this.isLocalNetworkDenied = false;
       this.pageView.hidenWarnPopup();
       this.connect();
@@ -128,13 +125,11 @@ export abstract class HotspotLockStore extends ManagedLockStore {
     if (isConfirmed) {
       appWide().openAppSettingView();
     } else if (this.isLocalNetworkDenied) {
-      // The user has cancelled. If `onAppStateChanged` has closed the popup instead, the store is connecting
-      // again.
+      // If `onAppStateChanged` has closed the popup instead, the store is already connecting again.
       this.pageView.goBack();
     }
   }
 
-  /** True if the model matches, and also the serial number if the user has chosen a specific lock. */
   private isExpectedLock(serial: string, model: string): boolean {
     const { deviceProfile, lockSn } = this.params;
     return (

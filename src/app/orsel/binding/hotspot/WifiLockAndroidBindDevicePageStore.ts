@@ -18,7 +18,6 @@ export class WifiLockAndroidBindDevicePageStore extends BasePageStore {
   readonly name = 'WifiLockAndroidBindDevicePageStore';
   /** 'waiting' until the location permission and the Wi-Fi state are known. */
   @observable accessor state: 'waiting' | 'scanning' | 'stopped' = 'waiting';
-  /** Hotspots found by the last scan. */
   @observableRef accessor scanDevices: readonly AccessPoint[] = [];
 
   constructor(private readonly params: NearbyLock) {
@@ -55,7 +54,6 @@ export class WifiLockAndroidBindDevicePageStore extends BasePageStore {
       return;
     }
     const onSuccess = (isOn: boolean) => (isOn ? this.scan() : this.promptToEnableWifi());
-    // If the Wi-Fi state can't be read, scans anyway.
     this.request(lockSetup().wifiIsAvailable(), {
       onSuccess,
       onFailure: () => this.scan(),

@@ -33,7 +33,6 @@ class WifiLockBindGuidePageStore extends BasePageStore {
   override componentDidMount(): void {
     const { DeviceModel, UIProfile, FeaturesProfile } = this.deviceProfile;
     if (DeviceModel && UIProfile && FeaturesProfile) {
-      // Not awaited: the next screens also work without the pictures.
       cards().preLoadProfileAndImage(this.deviceProfile);
       return;
     }
@@ -46,7 +45,6 @@ export class WifiLockBindGuidePage extends BaseComponent<
   WifiLockBindGuidePageStore,
   ScreenProps<'wifiLockBindGuidePage'>
 > {
-  // `isSelectLock`: true to add a new lock, false to manage a lock that the user already has.
   static navigationOptions({ isSelectLock }: NearbyLock): StackNavigationOptions {
     return {
       title: strings(`wifiLockBindGuidePage.${isSelectLock ? 'headerTitle' : 'headerTitle2'}`),

@@ -16,7 +16,6 @@ import { WifiLockConnectApGuidePageStore } from './WifiLockConnectApGuidePageSto
 
 declare module '@orsel/framework/routes' {
   interface RouteParams {
-    /** `connectApInfo`: the lock's hotspot. */
     wifiLockConnectApGuide: NearbyLock & { connectApInfo: AccessPoint };
   }
 }

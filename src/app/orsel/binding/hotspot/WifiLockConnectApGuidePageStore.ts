@@ -5,7 +5,6 @@ import { inChinese } from '@orsel/i18n/inChinese';
 import { actionBound, observable, runInAction } from 'mobx';
 import { HotspotLockStore } from './HotspotLockStore';
 
-/** Maximum time between joining the lock's hotspot and the connection to the lock. */
 const LOCK_CONNECTION_TIMEOUT_MS = 30_000;
 
 export class WifiLockConnectApGuidePageStore extends HotspotLockStore {
@@ -32,8 +31,7 @@ export class WifiLockConnectApGuidePageStore extends HotspotLockStore {
     const app = appWide();
     const { data: hasJoined } = await app.connectDeviceAP(this.params.connectApInfo);
     if (this.isUnmounted) {
-      // The user left while the phone was joining the hotspot. `releaseLock` makes the phone leave the
-      // hotspot again.
+      // Makes the phone leave the hotspot again.
       this.lockLogin.releaseLock();
     } else if (hasJoined) {
       this.runAfter(LOCK_CONNECTION_TIMEOUT_MS, () => {
@@ -53,11 +51,10 @@ export class WifiLockConnectApGuidePageStore extends HotspotLockStore {
   private showJoinError() {
     const { connectApInfo, ...lock } = this.params;
     const popup = { content: '门锁Wi-Fi连接失败，请重试', confirmBtnTxt: inChinese.confirm };
-    // With a callback, `showPopupAndGoBack` doesn't go back by itself.
     showPopupAndGoBack(this.pageView, popup, () => {
-      // On the next screen, the user joins the hotspot in the phone's settings, on Android too. Without this
-      // call, this screen would close the next screen's connection to the lock.
+      // Otherwise this screen would close the next screen's connection to the lock.
       this.lockLogin.handOverConnection();
+      // Despite its name, this screen is for Android too.
       this.pageView.replace('wifiLockIOSConnectAPGuidePage', lock);
     });
   }

@@ -47,8 +47,7 @@ test('connects to the chosen lock, then asks for its management password', async
     scan.navigationCalls.find(([, to]) => to === 'wifiLockConnectApGuide') ?? [];
   scan.unmount();
 
-  // The phone joins the hotspot before the screen opens. On the home network, the screen's first attempt to
-  // connect would take long to fail.
+  // On the home network, the screen's first attempt to connect would take long to fail.
   join(lock);
   const params = nextParams as ParamsOf<'wifiLockConnectApGuide'>;
   const { waitForText, expectNavigation, unmount } = openScreen(WifiLockConnectApGuidePage, params);
@@ -85,7 +84,7 @@ test('stops keeping the lock in management mode after two idle minutes', async (
   await fastForward(when(() => managedLock().lockInfo?.lockSn === lock.serial));
   checks.mockClear();
   jest.advanceTimersByTime(600_000);
-  // Each check keeps the lock in management mode. In two minutes, there are 40: one every 3 seconds.
+  // Two minutes, with a check every 3 seconds.
   expect(checks.mock.calls.length).toBeLessThanOrEqual(40);
   unmount();
 });

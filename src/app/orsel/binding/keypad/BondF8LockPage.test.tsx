@@ -27,10 +27,7 @@ afterEach(() => jest.useRealTimers());
 
 const confirmLabel = strings('common.confirmTxt');
 
-/**
- * Opens the screen and lets a lock connect to the phone. `isSelectLock`: true to add a new lock, false to
- * manage a lock that the user already has.
- */
+/** Opens the screen and lets a lock connect to the phone. */
 async function openPage({ model = 'Z6R', ...options }: LockOptions = {}, isSelectLock = true) {
   const { world } = simulated;
   const lock = world.lock({ model, ...options });
@@ -52,7 +49,7 @@ async function typePassword(password: string) {
 test('sets the first password of a new lock, then opens the user selection', async () => {
   const { lock, deviceProfile, waitForText, expectNavigation } = await openPage({ isNew: true });
   await waitForText(new RegExp(`${lock.serial.slice(0, 2)}\\*{4}${lock.serial.slice(-4)}`));
-  // The keypad also shows a part of the phone's key ID. 1: the QEV key.
+  // The keypad also shows a part of the ID of the phone's QEV key.
   await waitForText(simulated.world.phone.keys.certificateId(1).slice(12));
   await typePassword(settings.initialAdminPassword);
   await expectNavigation('replace', 'selectUser', { deviceProfile });
@@ -74,7 +71,6 @@ test.each([
   },
 );
 
-// The last column is the model whose profile is used.
 test.each([
   ['still down', false, 'F8C'],
   ['up again', true, 'Z6R'],
@@ -114,8 +110,7 @@ test('stops advertising while the app is in the background, even after Bluetooth
   const startAdvertising = jest.spyOn(appWide(), 'startAdvertising');
   world.phone.appState = 'active';
   await waitUntil(() => radio.isAdvertising);
-  // Waits until advertising has started. Before that, `PhoneAdvertising` would stop it instead of the store,
-  // which is tested here.
+  // After this call has finished, only the store can stop advertising.
   await startAdvertising.mock.results.at(-1)?.value;
   world.phone.appState = 'background';
   await waitUntil(() => !radio.isAdvertising);
@@ -152,9 +147,7 @@ test("closes if the lock doesn't answer, or earlier if the user presses back", a
   simulated.world.lock({ model: 'Z6R' }).faults = { silent: true };
   freezeTime();
   const cancelled = openStore(new BondF8LockPageStore({}));
-  /**
-   * Returns true when the screen has closed. The back key only closes it while the loading indicator shows.
-   */
+  /** Repeated by `waitUntil`, because the back key only works while the loading indicator shows. */
   const pressBack = () => {
     cancelled.screen.onSuperBackClicked();
     return cancelled.navigationCalls.length > 0;
@@ -204,8 +197,7 @@ test('starts advertising when Bluetooth is turned on, and stops when the screen 
   const startAdvertising = jest.spyOn(appWide(), 'startAdvertising');
   await press(strings('common.bleNotOpenPopConfirmButtonTitle'));
   await waitUntil(() => bluetooth(world).isAdvertising);
-  // Waits until advertising has started. Before that, `PhoneAdvertising` would stop it instead of the store,
-  // which is tested here.
+  // After this call has finished, only the store can stop advertising.
   await startAdvertising.mock.results.at(-1)?.value;
   unmount();
   await waitUntil(() => !bluetooth(world).isAdvertising);

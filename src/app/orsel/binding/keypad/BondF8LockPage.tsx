@@ -22,7 +22,6 @@ export class BondF8LockPage extends BaseComponent<BondF8LockPageStore, ScreenPro
   }
 
   override render() {
-    // `showIOS13Alert`: on any version of iOS, explains why locks with old firmware can't connect.
     const { guideProfile, showIOS13Alert, lockLogin } = this.store;
     const { pictures, text } = guideContent(guideProfile);
     return (

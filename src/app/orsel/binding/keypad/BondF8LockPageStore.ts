@@ -21,12 +21,8 @@ import { PhoneAdvertising } from '../PhoneAdvertising';
 import { LockLogin } from './LockLogin';
 import type { NearbyLock } from './NearbyLock';
 
-/**
- * Delay before an iPhone shows why locks with old firmware can't connect. There is no delay if the user has
- * chosen a specific lock.
- */
+/** Delay before an iPhone shows why locks with old firmware can't connect. */
 const FIRMWARE_NOTES_DELAY_MS = 6000;
-/** Since this version, Android can advertise while a lock is connected. */
 const ANDROID_8_API_LEVEL = 26;
 
 /** Advertises the phone over Bluetooth until a lock in management mode connects. */
@@ -83,7 +79,6 @@ export class BondF8LockPageStore extends ManagedLockStore {
     return getNormalUidString(this.lockSn).slice(0, 12);
   }
 
-  /** A `USE_LOCAL_KEY_TYPE`: where the phone's key for the lock is stored. */
   private get keyType(): number {
     return this.params.selectLockDetail?.useKeyType ?? locks.USE_LOCAL_KEY_TYPE.QEV;
   }
@@ -100,7 +95,6 @@ export class BondF8LockPageStore extends ManagedLockStore {
         this.advertise();
       }
     });
-    // `exitTip` is shown if the user presses the back key while typing the management password.
     this.lockLogin.start(this.params, { content: strings('bondF8Lock.exitTip') });
     this.loadGuideProfile();
     this.prepareAdvertising();
@@ -149,7 +143,7 @@ export class BondF8LockPageStore extends ManagedLockStore {
       this.isAdvertisingAllowed = true;
       this.advertise();
     };
-    // If the check can't run, `isSafe` is undefined, and `startAdvertising` detects an insecure phone.
+    // If this check fails, `startAdvertising` still detects an insecure phone.
     const { data: isSafe } = isAndroid() ? await appWide().checkSecurityHardware() : {};
     if (this.isUnmounted) {
       return;
@@ -177,7 +171,7 @@ export class BondF8LockPageStore extends ManagedLockStore {
     this.isConnected = true;
     this.lockSn = lockSn;
     if (!lockSn) {
-      // The message was too short to contain a serial number. Waits for the next one.
+      // The message was too short to contain a serial number.
       return;
     }
     const { lockLogin } = this;
@@ -190,7 +184,6 @@ export class BondF8LockPageStore extends ManagedLockStore {
         const isOfModel = ({ SNPrefix = '' }: DeviceProfile) =>
           SNPrefix !== '' && lockSn.toUpperCase().startsWith(SNPrefix.toUpperCase());
         lockLogin.deviceProfile = catalogue?.find(isOfModel) ?? lockLogin.deviceProfile;
-        // Without a catalogue, the chosen model is used.
         if (catalogue?.length || lockLogin.deviceProfile) {
           lockLogin.readLockInfo();
         } else {
@@ -209,7 +202,7 @@ export class BondF8LockPageStore extends ManagedLockStore {
     });
   }
 
-  /** Shown when Bluetooth is turned off. The user can close the popup, turn Bluetooth on and try again. */
+  /** The user can close the popup, turn Bluetooth on and try again. */
   private showDisconnected() {
     this.isConnected = false;
     const content = strings('bondF8Lock.disconnectTitle');

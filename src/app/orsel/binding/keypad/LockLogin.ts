@@ -20,7 +20,6 @@ import { openPageAfterLogin } from './openPageAfterLogin';
 
 export interface LoginTexts {
   noAnswer: string;
-  /** Shown when the lock ends management mode. */
   disconnected: string;
   wrongPassword: string;
   tooManyAttempts: string;
@@ -39,12 +38,10 @@ const { F8_LOCK_INIT_PWD, LOCK_INPUT_PWD_LENGTH, USE_LOCAL_KEY_TYPE } = CONSTANT
  * the app first sets the initial password.
  */
 export class LockLogin {
-  /** Profile of the lock's model, if known. */
   deviceProfile: DeviceProfile | undefined;
   readonly engineerMode: EngineerMode;
   /** True after the next screen or an error was shown. Further messages from the lock are ignored. */
   isFinished = false;
-  /** True after a lock has connected and received a command. */
   hasSentCommand = false;
 
   private params: NearbyLock = {};
@@ -77,7 +74,6 @@ export class LockLogin {
         this.handOverConnection();
         const { deviceProfile, engineerMode } = this;
         const params = { ...this.params, deviceProfile, engineerModeEnable: engineerMode.isOn };
-        // `keyExit`: 1 if the lock already has a key of this phone.
         openPageAfterLogin(this.store, params, keyExit === 1);
       }
     },
@@ -110,7 +106,7 @@ export class LockLogin {
     });
   }
 
-  /** Sends a command. Calls `fail` if the lock doesn't answer in time. */
+  /** Calls `fail` if the lock doesn't answer in time. */
   send(command: () => Operation<unknown>): void {
     if (this.isFinished) {
       return;
@@ -143,7 +139,7 @@ export class LockLogin {
     }
   }
 
-  /** Shows an error, and calls `leave` when the user confirms it. Only the first call has an effect. */
+  /** Shows an error, and calls `leave` when the user confirms it. */
   fail(reason: WarnPopupOptions = { content: this.texts.noAnswer }, leave = this.leave): void {
     if (this.isFinished) {
       return;
@@ -197,8 +193,8 @@ export class LockLogin {
       this.fail({ content: tooManyAttempts, warnIcon: undefined });
       return;
     }
-    // Uses callbacks, because `confirm()` also returns false if another popup replaces this one. That must
-    // not close the connection.
+    // Not `confirm()`, which also returns false if another popup replaces this one. That must not close the
+    // connection.
     this.store.pageView.showWarnPopup({
       content: wrongPassword,
       cancelable: false,
@@ -224,7 +220,6 @@ export class LockLogin {
     this.stopWaiting();
   }
 
-  /** Closes the connection, unless `handOverConnection` was called. */
   releaseLock(): void {
     if (this.isConnectionHandedOver) {
       return;

@@ -10,6 +10,5 @@ export interface NearbyLock {
   lockSn?: string;
   /** The card of a lock that the user already has. */
   selectLockDetail?: CardDeviceInfoModel;
-  /** See `EngineerMode`. */
   engineerModeEnable?: boolean;
 }

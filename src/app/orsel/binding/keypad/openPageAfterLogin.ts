@@ -26,7 +26,6 @@ export function openPageAfterLogin(
   if (!isPhoneKnown) {
     pageView.replace('selectUser', { deviceProfile });
   } else if (isSelectLock) {
-    // The user wanted to add the lock, but it already has a key of this phone.
     const retCode = BleErrorCode.BLE_ERR_BIZ_KEY_ALREADY_EXISTS;
     pageView.replace('authPhoneResult', { retCode, deviceProfile });
   } else {

@@ -8,7 +8,6 @@ import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
 import { actionBound, observable } from 'mobx';
 import { networkErrorMessage } from '../qr/bindErrors';
 
-/** Text at the start of the QR codes of General locks. */
 const { MAGIC_NUM } = CONSTANT.GENERAL_QR_CODE_FORMAT;
 
 const errorTexts: Readonly<Record<number, string | undefined>> = {
@@ -27,7 +26,6 @@ export class BondJ2LockPageStore extends BasePageStore {
     super();
   }
 
-  /** Sends the SMS, or opens the next screen for a General lock. `code`: text of the scanned QR code. */
   @actionBound parseScanCode(code: string): void {
     const { deviceProfile } = this;
     if (isBindingUrl(code)) {

@@ -11,7 +11,6 @@ import { olderModels } from './olderModels';
 
 class SelectLockPageStore extends BasePageStore {
   readonly name = 'SelectLockPageStore';
-  /** Contains the models' pictures and guides. */
   readonly catalogue = new Loadable(this, () => cards().getDevicesProfile());
 
   override componentDidMount(): void {

@@ -2,15 +2,11 @@ import type { DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
 import type { BaseComponent } from '@orsel/framework/BaseComponent';
 import { showMissingProfile } from '@orsel/framework/dialogs/showMissingProfile';
 
-/**
- * Replaces `page` with the first screen for adding a lock. `deviceProfile` is undefined if the catalogue
- * doesn't contain the chosen model.
- */
+/** Replaces `page` with the first screen for adding a lock. */
 type OpenBinding = (page: BaseComponent, deviceProfile: DeviceProfile | undefined) => void;
 
 const openHotspotSetup: OpenBinding = (page, deviceProfile) =>
   deviceProfile ? page.replace('lockNetConfigGuide', { deviceProfile }) : showMissingProfile(page);
-// `isSelectLock`: true to add a new lock, false to manage a lock that the user already has.
 const openKeypadBinding: OpenBinding = (page, deviceProfile) =>
   page.replace('bondF8Lock', { isSelectLock: true, deviceProfile });
 const openQrCodeBinding: OpenBinding = (page, deviceProfile) =>

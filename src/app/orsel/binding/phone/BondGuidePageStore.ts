@@ -11,7 +11,6 @@ export class BondGuidePageStore extends BasePageStore {
   readonly name = 'BondGuidePageStore';
   @observableRef accessor deviceProfile: DeviceProfile | undefined;
 
-  /** `deviceInfo`: a lock in the account. Needed to load the profile if `deviceProfile` is missing. */
   constructor(
     deviceProfile: DeviceProfile | undefined,
     private readonly deviceInfo: CardDeviceInfoModel | undefined,

@@ -58,8 +58,7 @@ test('stops advertising when the app goes to the background or the screen closes
   const startAdvertising = jest.spyOn(appWide(), 'startAdvertising');
   world.phone.appState = 'active';
   await waitUntil(isAdvertising);
-  // Waits until advertising has started. Before that, `PhoneAdvertising` would stop it instead of the store,
-  // which is tested here.
+  // After this call has finished, only the store can stop advertising.
   await startAdvertising.mock.results.at(-1)?.value;
   unmount();
   await waitUntil(() => !isAdvertising());
@@ -93,7 +92,7 @@ test("times out if no lock connects, or if the lock doesn't send a result", asyn
   const { popup, unmount } = openStore(store);
   const isAdvertising = () => bluetooth(world).isAdvertising;
   await fastForward(waitUntil(isAdvertising));
-  // Another screen covers this one, for example after a doorbell.
+  // Another screen covers this one.
   runInAction(() => {
     store.isFocused = false;
   });

@@ -67,7 +67,7 @@ export class BondMobilePage extends BaseComponent<BondMobilePageStore, ScreenPro
       );
     }
     return (
-      // The phone is offline. The app has stored the report and sends it later.
+      // The phone is offline. The app sends the report later.
       cloudReport.value === 'waiting' && (
         <Text style={[textStyles.detail, styles.centred]}>
           {strings('bondMobile.waitsForNetworkTip')}

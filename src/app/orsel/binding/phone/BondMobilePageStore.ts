@@ -28,10 +28,7 @@ export class BondMobilePageStore extends BasePageStore {
   readonly cloudReport = new Loadable(this, () =>
     tolvinLocks().submitBondLockInfo(this.lockSn ?? ''),
   );
-  /**
-   * Undefined until a lock connects. Empty for older locks, which report the new key to the cloud themselves
-   * and don't send their serial number to the phone.
-   */
+  /** Undefined until a lock connects. Empty for older locks, which don't send their serial number. */
   private lockSn: string | undefined;
   private stopTimer = () => {};
   private readonly advertising = new PhoneAdvertising(
@@ -47,12 +44,10 @@ export class BondMobilePageStore extends BasePageStore {
     // Runs when the phone has started advertising.
     () => this.startTimer(CONNECT_TIMEOUT_MS, this.showTimeout),
   );
-  /** True after the user has granted the Bluetooth permission. */
   private isAdvertisingAllowed = false;
 
   constructor(private readonly deviceProfile: DeviceProfile | undefined) {
     super();
-    // The screen shows a failed report, so a toast isn't needed.
     this.cloudReport.hasFailureView = true;
   }
 
@@ -74,10 +69,6 @@ export class BondMobilePageStore extends BasePageStore {
     this.stopTimer = this.runAfter(delayMs, onTimeout);
   }
 
-  /**
-   * Restarts advertising and its timeout after another screen has covered this one. Does nothing while a
-   * popup waits for the user's answer.
-   */
   override onReturn(): void {
     if (this.state === 'waiting' && !this.pageView.overlays.warnView.isOpen) {
       this.retry();
@@ -91,10 +82,7 @@ export class BondMobilePageStore extends BasePageStore {
     this.pauseInBackground();
   }
 
-  /**
-   * While the phone advertises, any nearby lock can connect. The timeout limits this, but timers pause in
-   * the background. So advertising stops there.
-   */
+  /** Timers pause in the background, so the phone would advertise there without a time limit. */
   private pauseInBackground() {
     if (
       this.appCurrentState === 'background' &&
@@ -134,7 +122,7 @@ export class BondMobilePageStore extends BasePageStore {
     if (result !== 0 || lockSn === undefined) {
       return;
     }
-    // With an empty serial number, this only reloads the device list.
+    // Older locks report the key themselves. For them, this only reloads the device list.
     this.cloudReport.load();
     if (lockSn) {
       // The lock list hides locks that have deleted this phone's key. This shows the lock again.
@@ -151,10 +139,6 @@ export class BondMobilePageStore extends BasePageStore {
     return this.advertising.start();
   }
 
-  /**
-   * Restarts advertising when Bluetooth is turned on, and shows an error when it is turned off. Does nothing
-   * after the lock has sent its result, because Bluetooth is no longer needed.
-   */
   @actionBound private handleBluetoothState(state: string) {
     if (this.state === 'bound' || this.state === 'failed') {
       return;

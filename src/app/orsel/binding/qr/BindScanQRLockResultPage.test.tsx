@@ -40,9 +40,8 @@ function profileOf(model: string): DeviceProfile {
 }
 
 /**
- * The signed-in user already has a lock and adds another one. The user types the code on a Z3R. A W7 receives
- * it automatically, which `typeCode` also simulates. `code` is the content of the lock's QR code. The app
- * accepts it as plain JSON, and in the general format that also contains the model.
+ * Prepares a new lock for a user who already has one. On a Z3R the user types the code, a W7 receives it
+ * automatically. `typeCode` simulates both.
  */
 async function setUpNewLock(model = 'Z3R') {
   const { account, generalLock: knownLock, user } = createLockOwner(app.world, 'H1R');
@@ -126,10 +125,9 @@ const toGeneralQrText = (code: Code, model = 'Z3R') =>
   buildGeneralQrText(model, JSON.stringify(code));
 /** For models whose QR code is a URL. */
 const urlModel = { AddMethod: 'TLScanQR' } as const;
-/** Only codes of version 2 contain the manufacturer, so `v` is 2. */
+/** Only codes of version 2 contain the manufacturer. */
 const manufacturerFields = { v: 2, subMF: 'A', subBrand: 'B', subModel: 'C' };
 
-// Columns: title, expected error, changes to the profile, text of the QR code.
 test.each<[string, TextKey, DeviceProfile, (code: Code) => string]>([
   ['a text that is not JSON', 'scanQRContent', {}, () => '['],
   ['a code without a task ID', 'scanQRContent', {}, ({ tId: _, ...code }) => JSON.stringify(code)],
@@ -165,7 +163,6 @@ test.each<[string, TextKey, DeviceProfile, (code: Code) => string]>([
   expect(navigationCalls).toEqual([['goBack']]);
 });
 
-// Columns: title, expected error, changes to the content of the QR code.
 test.each<[string, TextKey, (setup: Awaited<ReturnType<typeof setUpNewLock>>) => Code]>([
   [
     'belongs to another user',
@@ -235,6 +232,5 @@ test('sends an SMS for a lock that identifies users by phone number', async () =
   await secondPage.waitForText(text('repeatAddTitle'));
   await secondPage.press(confirmLabel);
   await secondPage.waitForText(text('lockAddFailedTitle'));
-  // Unlike for General locks, the screen stays open.
   expect(secondPage.navigationCalls).toEqual([]);
 });

@@ -16,9 +16,7 @@ import { ActivityIndicator, StyleSheet } from 'react-native';
 import { BindScanQRLockResultPageStore } from './BindScanQRLockResultPageStore';
 
 interface ScannedLock {
-  /** The model that the user wants to add. */
   deviceProfile: DeviceProfile;
-  /** Text of the scanned QR code. */
   QRResult: string;
 }
 
@@ -50,7 +48,6 @@ export class BindScanQRLockResultPage extends BaseComponent<
     super(props, new BindScanQRLockResultPageStore(deviceProfile, QRResult));
   }
 
-  /** Opens the lock's screen, with the home screen as the previous one. */
   toLockDetailPage(lockInfo: CardDeviceInfoModel): void {
     this.props.navigation.reset(['mainPage'], ['lockDetailPage', { lockInfo }]);
   }
@@ -74,8 +71,6 @@ export class BindScanQRLockResultPage extends BaseComponent<
   }
 
   override render() {
-    // `sms` is the code from the QR code, which the user types on the lock. Only in the state `smsSent`, the
-    // cloud has sent a code by SMS instead.
     const { bindState, deviceProfile, sms, connectionError, showBindCode, showBindTipBtn } =
       this.store;
     const isBusy = bindState === 'sending' || bindState === 'checking';

@@ -38,7 +38,6 @@ export class BindScanQRLockResultPageStore extends BasePageStore<ResultView> {
   readonly name = 'BindScanQRLockResultPageStore';
   @observable accessor bindState: BindState = 'sending';
   @observable accessor showBindCode = false;
-  /** Undefined until the scanned QR code is validated. */
   private code: BindingCode | undefined;
   private readonly bindStatusPoll = new BindStatusPoll(this, {
     onBound: (lock) => this.promptForLockName(lock),
@@ -69,7 +68,6 @@ export class BindScanQRLockResultPageStore extends BasePageStore<ResultView> {
     );
   }
 
-  /** The reason for a delay while the app waits for the lock. */
   get connectionError(): string | undefined {
     return this.isNetwork
       ? this.bindStatusPoll.connectionError
@@ -89,10 +87,9 @@ export class BindScanQRLockResultPageStore extends BasePageStore<ResultView> {
             isExpectedModel ? parseLockCode(data, deviceProfile) : 'deviceNotMatchTitle',
           );
         } else if (deviceProfile.AddMethod !== 'TLScanQR') {
-          // A General lock. Only the QR codes of Tolvin locks ("TL") are URLs.
+          // The QR codes of General locks contain JSON, those of Tolvin locks ("TL") a URL.
           this.bindOrShowError(parseLockCode(QRResult));
         } else if (isBindingUrl(QRResult)) {
-          // This lock identifies its users by phone number, so the cloud sends a code by SMS.
           this.sendSms();
         } else {
           this.bindOrShowError('scanQRContent');
@@ -110,7 +107,6 @@ export class BindScanQRLockResultPageStore extends BasePageStore<ResultView> {
       return;
     }
     this.code = code;
-    // Sends the user's data to the lock, not an SMS.
     this.request(generalLocks().sendBindGeneralLockSMS(code), {
       onSuccess: () => {
         if (this.isCodeInputAutomatic) {
@@ -144,7 +140,6 @@ export class BindScanQRLockResultPageStore extends BasePageStore<ResultView> {
     });
   }
 
-  /** Polls the cloud until the lock has confirmed that it was added. */
   @actionBound waitForLock(): void {
     this.bindState = 'checking';
     this.bindStatusPoll.start(this.code?.deviceId ?? '');

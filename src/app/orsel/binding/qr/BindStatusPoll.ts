@@ -9,7 +9,7 @@ const BOUND = 1;
 
 const POLL_INTERVAL_MS = 2000;
 
-/** Just under two minutes: 59 polling intervals. */
+/** 59 polling intervals. */
 const TIMEOUT_S = 118;
 
 interface BindCallbacks {
@@ -22,7 +22,6 @@ interface BindCallbacks {
 export class BindStatusPoll {
   /** Seconds in which the screen was visible. At other times, polling pauses. */
   @observable accessor elapsedSeconds = 0;
-  /** Error message of the last request. Undefined if it succeeded. */
   @observable accessor connectionError: string | undefined;
 
   constructor(

@@ -51,7 +51,6 @@ export class LockNamePrompt {
     }
   };
 
-  /** Saves the name. If the user dismisses the loading indicator, calls `onDone` without waiting. */
   private rename(name: string, onFailure?: () => void) {
     const { finish } = this;
     const successMessage = strings('done.saved', { name });

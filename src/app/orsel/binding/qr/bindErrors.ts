@@ -11,7 +11,7 @@ import { strings } from '@orsel/i18n/strings';
  */
 export function bindErrorPopup({ requestType, code }: BaseException): WarnPopupOptions | undefined {
   const headerTitle = strings('common.tipTxt');
-  // Not a request, but a reason: the app itself found the lock among the user's devices.
+  // The app itself detects this error, so `requestType` is the reason instead of the request.
   if (requestType === DomainType.GENERAL_LOCK_LOCAL_SEND_BIND_INFO_ALREADY_BIND) {
     return { content: strings('bindScanQRLockResultPage.repeatAddTitle') };
   }
@@ -23,11 +23,9 @@ export function bindErrorPopup({ requestType, code }: BaseException): WarnPopupO
     : undefined;
 }
 
-/** Returns the message of a network error. Undefined for other errors. */
 export const networkErrorMessage = (failure: BaseException): string | undefined =>
   isUnanswered(failure) ? failure.displayMessage : undefined;
 
-/** Returns the message after a failed request for the SMS code that the user types on the lock. */
 export function smsErrorMessage(failure: BaseException): string {
   switch (failure.code) {
     case BaseException.ERROR_HTTP_SMS_BIND_PHONE_NOT_REGISTER: {

@@ -7,7 +7,6 @@ import { checkUrl } from '@orsel/foundation/utils/StringUtils';
 /** A scanned QR code for adding a device. */
 export interface DeviceCode {
   readonly codeString: string;
-  /** Returns true if the catalogue entry describes this device. */
   matches(profile: DeviceProfile): boolean;
 }
 

@@ -17,7 +17,6 @@ const { ADD_DEVICE, RESET_ADMIN_PWD } = CONSTANT.GENERAL_QR_CODE_FORMAT.QR_TYPE;
 export class GeneralScanQRPageStore extends BasePageStore {
   readonly name = 'GeneralScanQRPageStore';
   readonly scan = new QrScan(this);
-  /** The scanned code, for the previous screen. */
   scanCodeResult = '';
 
   constructor(private readonly shouldReturnCode: boolean) {

@@ -7,7 +7,6 @@ import { showPopupAndGoBack } from '@orsel/framework/dialogs/showPopupAndGoBack'
 import { strings } from '@orsel/i18n/strings';
 import { action, actionBound, observable } from 'mobx';
 
-/** Only for iOS, where the app scans with its own camera view. */
 const SCAN_TIMEOUT_MS = 60_000;
 
 /** Scans one QR code. Android opens a native scanner, iOS shows the camera in `ScanFrame`. */
@@ -18,8 +17,8 @@ export class QrScan {
   constructor(private readonly store: BasePageStore) {}
 
   /**
-   * Returns the text of the code, or an empty string if the user closed the native scanner.
-   * After an error, returns undefined. The screen closes when the user confirms the message.
+   * Returns the text of the code, or an empty string if the user has closed the native scanner. After an
+   * error, shows a message and returns undefined.
    */
   async read(): Promise<string | undefined> {
     const isAllowed = await requestScanPermission({

@@ -4,7 +4,6 @@ import { QrScan } from './QrScan';
 export class ScanCodePageStore extends BasePageStore {
   readonly name = 'ScanCodePageStore';
   readonly scan = new QrScan(this);
-  /** The scanned text. `ScanCodePage` passes it to the previous screen when it closes. */
   code = '';
 
   override componentDidMount(): void {

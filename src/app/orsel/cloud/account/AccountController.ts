@@ -36,9 +36,7 @@ import { setUserInfo } from './userRecord';
 
 /** The signed-in account: sign-in, session, profile and deletion. */
 export class AccountController extends BaseController {
-  /** What `getVerifyCode` has found out about the account. `login` needs it. */
   private signInProgress = new SignInProgress();
-  /** The latest request for an SMS code. */
   private pendingCodeRequest: Promise<unknown> = Promise.resolve();
   private readonly messaging = new Messaging();
 
@@ -47,10 +45,7 @@ export class AccountController extends BaseController {
     removeFilesOnSignOut();
   }
 
-  /**
-   * Also uploads the log, except after repeated failed sign-ins. `reportErrorLog` itself skips other expected
-   * errors.
-   */
+  /** Also uploads the log, except after repeated failed sign-ins. */
   protected override toFailure(type: number, fault: unknown): BaseException {
     const failure = super.toFailure(type, fault);
     if (!isSignInLimitError(fault)) {
@@ -61,17 +56,14 @@ export class AccountController extends BaseController {
 
   // Session
 
-  /** Called at app start. True if the user is still signed in. */
   isLogin() {
     return this.run(DomainType.ACCOUNT_IS_LOGIN, isLogin);
   }
 
-  /** Called on every touch. After a long idle time, ends the cloud session and returns true. */
   checkSessionTimeout() {
     return this.run(DomainType.ACCOUNT_CONTROL_LOGOUT_AUTO, checkSessionTimeout);
   }
 
-  /** False if the user must sign in again to restore their key. */
   checkKeyLabelState() {
     return this.run(DomainType.ACCOUNT_CHECK_KEY_LABEL_STATUS_ACCOUNT, checkKeyLabelState);
   }
@@ -92,7 +84,7 @@ export class AccountController extends BaseController {
     return this.run(DomainType.ACCOUNT_GET_LAST_ACCOUNT, getLastAccount);
   }
 
-  /** Starts the log collector and the push service. Called when the user has accepted the terms. */
+  /** Starts the log collector and the push service, which require the user's consent. */
   initSDK() {
     return this.run(DomainType.ACCOUNT_CONTROL_INIT_SDK, () => {
       startSDK();
@@ -116,10 +108,7 @@ export class AccountController extends BaseController {
     return operation;
   }
 
-  /**
-   * If `shouldContinue` returns false just before the session is saved, the phone stays signed out and the
-   * result is undefined. Queued, because two simultaneous first sign-ins would create two keys.
-   */
+  /** `shouldContinue` returns false if the user has cancelled in the meantime. */
   @queued()
   login(account: string, code: string, countryCode: string, shouldContinue?: () => boolean) {
     return this.run(DomainType.ACCOUNT_CONTROL_LOGIN, async () => {
@@ -136,7 +125,6 @@ export class AccountController extends BaseController {
 
   // Profile
 
-  /** Called when the new user has been prompted for a name. */
   setNewUserFalse() {
     const user = Config.getInstance().getUserInfo();
     if (user) {
@@ -149,7 +137,7 @@ export class AccountController extends BaseController {
     return this.run(DomainType.SET_USER_NICKNAME, () => setUserNickname(nickname));
   }
 
-  /** `picture` is Base64, here and in `updateLockUserAvatar`. Both methods resolve to the new URL. */
+  /** `picture` is Base64, here and in `updateLockUserAvatar`. */
   @queued()
   updateAvatar(fileName: string, picture: string) {
     return this.run(DomainType.ACCOUNT_UPDATE_AVATAR, () => updateAvatar(fileName, picture));
@@ -168,7 +156,6 @@ export class AccountController extends BaseController {
     );
   }
 
-  /** Resolves to the local copy, or to null if the download fails. */
   downloadAvatar(url: string) {
     return this.run(DomainType.ACCOUNT_CONTROL_DOWNLOAD_AVATAR, () => downloadAvatar(url));
   }
@@ -220,10 +207,7 @@ export class AccountController extends BaseController {
     return this.run(DomainType.ACCOUNT_CONTROL_MQTT_LOGIN, () => this.messaging.login(service));
   }
 
-  /**
-   * Disconnects after `delay` ms. If `mqttLogin` is called before that, the connection stays open and the
-   * promise never settles.
-   */
+  /** Disconnects after `delay` milliseconds. Never settles if `mqttLogin` is called before that. */
   mqttLogoutWithDelay(service: MessagingService, delay = 0) {
     return this.run(DomainType.ACCOUNT_CONTROL_MQTT_LOGOUT, () =>
       this.messaging.logout(service, delay),

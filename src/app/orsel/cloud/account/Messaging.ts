@@ -15,14 +15,12 @@ export class Messaging {
   private pendingLogout?: ReturnType<typeof setTimeout>;
   private lastAttemptId = 0;
 
-  /** Starts the connection. `service` reports by an event when it is open. */
+  /** Resolves before the connection is open. */
   async login(service: MessagingService): Promise<true> {
     const attemptId = this.cancelPending();
-    // At sign-out, a login in progress must not connect any more. A pending disconnection can be cancelled
-    // too, because `MqttService` disconnects immediately.
+    // After a sign-out, a pending login must not connect any more.
     onNextSignOut(this.cancelPending);
     const { data: info } = await OrselAPI.GET_MQTT_LOGIN_INFO();
-    // Doesn't connect after a newer `login` or `logout`, or if the user has signed out.
     if (attemptId === this.lastAttemptId) {
       Config.getInstance().setMqttInfo(info);
       service.init();
@@ -31,7 +29,6 @@ export class Messaging {
     return true;
   }
 
-  /** Disconnects after `delay` ms. Never settles if `login` is called before that. */
   logout(service: MessagingService, delay: number): Promise<true> {
     this.cancelPending();
     return new Promise((resolve) => {

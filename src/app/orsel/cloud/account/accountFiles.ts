@@ -15,7 +15,6 @@ export function removeFilesOnSignOut(): void {
 
 async function removeFiles() {
   try {
-    // `SystemManager.saveFile` has written the avatars to this cache.
     const avatarRemoval = new SystemManager().clearAppCache();
     await Promise.all([new FileManager().cleanCacheFile(), clearPictureCache(), avatarRemoval]);
   } catch (error) {

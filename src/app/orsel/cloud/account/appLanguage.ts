@@ -14,7 +14,6 @@ export async function uploadLocalLang({ countryCode, phoneNumber }: PhoneNumber,
     await withCheckValue({ countryCode, phoneNumber, lang }),
     session,
   );
-  // Nothing reads this value at present.
   globalSettingDao.setAppLocalLanguage(lang);
   return response;
 }

@@ -20,8 +20,7 @@ export async function isLogin(): Promise<boolean> {
   if (!(await globalSettingDao.getUserStorageDataMoved())) {
     globalSettingDao.setUserStorageDataMoved(await migrationUserData());
   }
-  // False if the user has only signed in with old versions, which didn't use the key service. Such a user has
-  // no key there and must sign in again.
+  // Users who last signed in with an old version have no key in the key service and must sign in again.
   if (!(await globalSettingDao.getLoginAgainNewVersionApp())) {
     return false;
   }
@@ -29,8 +28,7 @@ export async function isLogin(): Promise<boolean> {
   const user = await readStoredUser(account);
   Config.getInstance().setUserInfo(user);
   if (user) {
-    // Older versions stored the country code only in the user record. A sign-out deletes the record, so the
-    // code is copied.
+    // Older versions stored the country code only in the user record, which a sign-out deletes.
     globalSettingDao.setLastCountryCode(user.countryCode);
   }
   if (await isIdleTooLong()) {
@@ -105,7 +103,6 @@ export async function checkKeyLabelState(): Promise<boolean> {
     return false;
   }
   if (isiOS()) {
-    // The native module needs the device ID with which the certificate was created.
     new SystemManager().setDeviceId(String(certInfo.deviceId));
   }
   return true;
@@ -124,10 +121,7 @@ export async function withdrawConsent(): Promise<void> {
   SystemModule.exitApp();
 }
 
-/**
- * Returns the phone number that the sign-in screen shows at first. If the app has stored none, the native
- * module may still know it.
- */
+/** Returns the phone number that the sign-in screen shows at first. */
 export async function getLastAccount(): Promise<string> {
   return (await globalSettingDao.getLastAccount()) || (await new SystemManager().getLastAccount());
 }

@@ -3,10 +3,7 @@ import { isAndroid } from '@orsel/foundation/screen/PlatformUtils';
 import { SystemManager } from '../bridges/SystemManager';
 import { JPushMessageManager } from '../push/JPushMessageManager';
 
-/**
- * Starts the log collector and the push service. Both require the user's consent. The app also works without
- * them.
- */
+/** Starts the log collector and the push service. Both require the user's consent. */
 export async function startSDK(): Promise<void> {
   if (isAndroid()) {
     await new SystemManager()

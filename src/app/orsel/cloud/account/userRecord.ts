@@ -26,10 +26,7 @@ const isComplete = ({ userId, account, sessionId }: { [Field in keyof UserInfo]:
   typeof account === 'string' &&
   typeof sessionId === 'string';
 
-/**
- * Never rejects. If the phone has no space left, the app works without the database, because the cloud has
- * most of the data.
- */
+/** Never rejects. The app also works without the database, e.g. if the phone has no space left. */
 export const openDatabaseFor = ({ userId }: UserInfo): Promise<void> =>
   DBUtils.init(String(userId)).catch((error) =>
     logUnexpectedError('The database could not be opened', error),
@@ -62,6 +59,5 @@ export function saveCertInfo(account: string, certInfo: KnownPhoneCert | undefin
 }
 
 export async function readCertInfo(account: string): Promise<KnownPhoneCert | null> {
-  // Written by `saveCertInfo`.
   return (await new UserSettingDao(account).getUserCertInfo()) as KnownPhoneCert | null;
 }

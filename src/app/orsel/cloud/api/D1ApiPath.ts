@@ -1,7 +1,4 @@
-/**
- * Paths of the D1 locks' back end, of the device catalogue, and of a D1 lock on its hotspot. Most sign-in
- * paths are unused, because the app signs in on the main back end.
- */
+/** Paths of the D1 locks' back end, of the device catalogue, and of a D1 lock on its hotspot. */
 export const D1ApiPath = {
   API_USER_GET_SMS_CODE: '/app/login/sms/code',
   API_USER_SMS_CODE_LOGIN: '/app/login/sms/login',
@@ -38,6 +35,6 @@ export const D1ApiPath = {
   API_CONFIG_NET_END: '/end',
   API_GET_APP_INFO: '/app/app_v2/info',
   API_GET_APP_PRODUCTS_INFO: '/app/app_v2/products',
-  API_GET_LOCK_CARD_LIST: '/app/lock_v2/list', // not used
-  API_GET_CARD_DEVICE_LIST: '/app/device/list', // used by the call GET_LOCK_CARD_LIST
+  API_GET_LOCK_CARD_LIST: '/app/lock_v2/list', // unused: the call GET_LOCK_CARD_LIST has the next path
+  API_GET_CARD_DEVICE_LIST: '/app/device/list',
 } as const;

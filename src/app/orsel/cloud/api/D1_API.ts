@@ -7,9 +7,7 @@ import { replay, type StoredRequest } from './replay';
 export const D1_API = {
   ...createApi(d1Calls),
 
-  /**
-   * Downloads a document of the catalogue by its full URL. Resolves to the JSON value, without an envelope.
-   */
+  /** Downloads a JSON document of the device catalogue. */
   DOWNLOAD_PROFILE: (url: string) => D1_HTTPClient.HTTPClientInstance().DOWNLOAD_TEXT_FILE(url),
 
   /** Sends a request that was stored while the phone was offline. */

@@ -1,4 +1,3 @@
-/** Paths of the General locks' cloud, relative to the URL of the main back end. */
 export const GeneralLockApiPath = {
   API_POST_GENERAL_LOCK_AUTH_DETAIL: '/api/generalAuth/detail',
   API_POST_GENERAL_LOCK_SUBMIT_BIND_INFO: '/api/addManagerPhone/cacheBindInfo',
@@ -10,13 +9,13 @@ export const GeneralLockApiPath = {
   API_POST_GENERAL_LOCK_LOOK_OUTSIDE_OPT_LIST_RESULT: '/api/lock/lookOutsideOptList',
   API_POST_GENERAL_LOCK_SUBMIT_VIDEO_LOOK_DURATION: '/api/lock/saveVideoTime',
   API_POST_GENERAL_LOCK_GET_LOCK_CERT: '/api/lock/cert',
-  API_POST_GENERAL_LOCK_GET_DEVICE_MOC: '/api/lock/moc', // counter of signed operations
+  API_POST_GENERAL_LOCK_GET_DEVICE_MOC: '/api/lock/moc',
   API_POST_GENERAL_LOCK_REMOTE_ADD_PHONE_NUMBER: '/api/addManagerPhone/remoteReq',
   API_POST_GENERAL_LOCK_REMOTE_DELETE_PHONE_NUMBER: '/api/delManagerPhone/remoteReq',
   API_POST_GENERAL_LOCK_REMOTE_DELETE_PHONE_NUMBER_NOT_PWD: '/api/delManagerPhone/remoteV2Req',
   API_POST_GENERAL_LOCK_REMOTE_OPERATE_PASSWORD: '/api/pwd/optKey',
   API_POST_GENERAL_LOCK_REMOTE_OPT_USER_OR_KEY: '/api/lock/optUserOrKey',
-  API_POST_GENERAL_LOCK_REMOTE_OPT_USER_OR_KEY_TODO_NOTI: '/api/lock/optUserOrKeyV2', // for PRW7 hardware
+  API_POST_GENERAL_LOCK_REMOTE_OPT_USER_OR_KEY_TODO_NOTI: '/api/lock/optUserOrKeyV2',
   API_POST_GENERAL_LOCK_REMOTE_SET_PARAMS: '/api/lock/remoteSetParamsReq',
   API_POST_GENERAL_LOCK_GET_REMOTE_SET_PARAMS: '/api/lock/remoteSetList',
   API_POST_GENERAL_LOCK_GET_OPERATE_RECORD: '/api/lock/optList',

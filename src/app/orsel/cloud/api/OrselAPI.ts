@@ -43,7 +43,6 @@ export function isBindingUrl(url: string) {
     const { protocol, host } = new URL(url);
     return /^https?:$/.test(protocol) && settings.j2BindingHosts.includes(host);
   } catch {
-    // Not a URL.
     return false;
   }
 }

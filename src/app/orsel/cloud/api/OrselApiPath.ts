@@ -47,14 +47,14 @@ export const OrselApiPath = {
   API_UNDO_REMOTE_LOCK_USER_HANDLE: '/api/lock/user/cancel',
   API_SET_LOCK_USER_DISPLAY_NAME: '/api/lock/user/modify',
   API_GET_LOCk_CERT: '/api/vkm/lock/cert',
-  API_DELETE_LOCK: '/api/lock/hide', // removes a lock from the account
+  API_DELETE_LOCK: '/api/lock/hide',
   API_GET_USER_INFO: '/api/user/info',
   API_GET_CERT_INFO: '/api/mobile/getCert',
   API_QEV_GET_TICKET: '/api/ticket/getTicket',
-  API_GET_LOGIN_CODE: '/api/login/codeLogin/code', // for sign-in with the user's key
+  API_GET_LOGIN_CODE: '/api/login/codeLogin/code',
   API_LOGIN_USE_CODE: '/api/login/codeLogin/login',
   API_REPORT_MOBILE_KEYIDS: '/api/mobile/keyIds',
-  API_GET_DEVICE_KEY_STRONG_ALERT_CODE: '/api/verify/smsCodeReq', // unused, like the next path
+  API_GET_DEVICE_KEY_STRONG_ALERT_CODE: '/api/verify/smsCodeReq',
   API_VERIFY_DEVICE_KEY_STRONG_ALERT_CODE: '/api/verify/smsCode',
   API_GET_NET_TIME_STAMP: '/api/tools/stmp',
   API_GET_UPLOAD_LOG_OSS_TOKEN: '/api/log/token',

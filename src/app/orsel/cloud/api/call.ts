@@ -31,7 +31,6 @@ export const number = field<number>('number');
 export const flag = field<boolean>('flag');
 export const id = field<string | number>('id');
 export const json = <Value>() => field<Value>('json');
-/** The field is not sent if the caller omits it. */
 export const optional = <Value>(base: Field<Value>): OptionalField<Value> => ({
   ...base,
   optional: true,
@@ -52,13 +51,11 @@ export interface Shape<Data> {
 }
 export const shape = <Data>(): Shape<Data> => ({});
 
-/** For a response whose `data` may be missing. */
 export type Maybe<Data> = Data | null | undefined;
 
 export interface Call<Request = unknown, Data = unknown, Kind extends EnvelopeKind = EnvelopeKind> {
   readonly method: 'GET' | 'POST';
   readonly path: string;
-  /** If the request has no fields, a GET has no query and a POST sends the JSON text null. */
   readonly fields: Fields;
   /** Format of the response, described in envelopes.ts. */
   readonly envelope: Kind;
@@ -70,7 +67,7 @@ export interface Call<Request = unknown, Data = unknown, Kind extends EnvelopeKi
   readonly noRetry: boolean;
   /** Not retried, because the caller repeats the request anyway. */
   readonly polled: boolean;
-  /** Milliseconds. Only for calls to a D1 lock on its hotspot. Other calls ignore it. */
+  /** Milliseconds. Only used for a D1 lock on its hotspot. */
   readonly timeout?: number;
   readonly request?: Request;
   readonly response: Shape<Data>;
@@ -79,8 +76,8 @@ export interface Call<Request = unknown, Data = unknown, Kind extends EnvelopeKi
 export type Calls = Readonly<Record<string, Call>>;
 
 /**
- * Returns the calls by path, so that the HTTP clients can look up `noRetry` and `polled`. Calls with the same
- * path must have the same values for both.
+ * Returns the calls by path, so that the HTTP clients can look up `noRetry` and `polled`. If calls share a
+ * path, both values come from the last one.
  */
 export function callsByPath(...tables: Calls[]): ReadonlyMap<string, Call> {
   const calls = tables.flatMap((table) => Object.values(table));

@@ -13,7 +13,6 @@ export type CaptchaResult = Partial<
   >
 >;
 
-/** Returns the result with the names that the back end expects. */
 export const toCaptchaFields = (result: CaptchaResult = {}) => ({
   lotNumber: result.lot_number ?? result.lotNumber ?? '',
   captchaOutput: result.captcha_output ?? result.captchaOutput ?? '',

@@ -5,7 +5,6 @@ import type { NetConfigStartInfo, WifiNetworkRow } from './responses/d1';
 // Envelope B: responses have the format {code, desc, data}.
 const { get, post } = createCallBuilders({ envelope: 'B', sessionHeader: 'sid' });
 
-// Plain HTTP to the lock, without a session or retries.
 const lockOptions = { session: 'none', noRetry: true } as const;
 
 /** Calls to a D1 lock on its hotspot, to connect the lock to the home Wi-Fi. */

@@ -49,12 +49,11 @@ export function createApi<Table extends Calls>(calls: Table, send: Send = sendTo
         signal,
       ),
   ]);
-  // `Object.fromEntries` loses the types of the table.
   return Object.fromEntries(operations) as Api<Table>;
 }
 
 function sendToBackEnd(...[call, fields, headers, signal]: Parameters<Send>) {
-  // Each back end has its own response format. B is used by D1 locks, sanitizers and the device catalogue.
+  // Each client handles one response format.
   const client =
     call.envelope === 'A' ? HTTPClient.HTTPClientInstance() : D1_HTTPClient.HTTPClientInstance();
   return client[call.method](call.path, fields, headers, signal);

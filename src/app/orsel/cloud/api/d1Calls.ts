@@ -37,7 +37,7 @@ const phoneReport = {
 /** Calls to the D1 locks' back end, which also has the user keys, the device list and the catalogue. */
 export const d1Calls = {
   // Sign-in and user keys
-  /** Resolves to a ticket with which the phone imports the user's key. `type` is always 1. */
+  /** Resolves to a ticket with which the phone imports the user's key. */
   AUTHENTICATE_GET_USER_TICKET: post(
     path.API_USER_GET_QEV_TICKET,
     { type: number },
@@ -82,7 +82,6 @@ export const d1Calls = {
     { setNetworkTaskId: text },
     { response: shape<number>(), polled: true },
   ),
-  /** Saves the keys of a new lock. */
   SAVE_LOCK_KEY_INFO: post(
     path.HTTP_LOCK_SAVE_KEY_INFO,
     {

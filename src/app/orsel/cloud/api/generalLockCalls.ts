@@ -28,12 +28,11 @@ import type {
 import type { LockVersion } from './responses/locks';
 
 // Envelope A: responses have the format {resultCode, msg, data}.
-// `polled`: a failed request isn't retried, because the app repeats it anyway.
 const { get, post } = createCallBuilders({ envelope: 'A', sessionHeader: 'sessionId' });
 
 const device = { deviceId: text };
 const page = { ...device, pageIndex: number, pageSize: number };
-// `moc` counts the signed operations on the lock, `mop` is the kind of operation. The lock checks both.
+// `moc` counts the signed operations on the lock. `mop` is the kind of operation.
 const operation = { ...device, lockSn: text, moc: id, mop: number };
 // `v` 2 = the lock passwords in the request are encrypted with SM2.
 const passwordVersion = { v: optional(number) };
@@ -50,7 +49,7 @@ export const generalLockCalls = {
   /**
    * `tid` and `code` are from the QR code that the lock shows. `mac` authenticates `data`, which the cloud
    * passes on to the lock. `aesCiphertext` is the secret that the lock shares with the user, encrypted with
-   * the user's public key. `isSendSms` is always 0.
+   * the user's public key.
    */
   GENERAL_LOCK_SUBMIT_BIND_INFO: post(path.API_POST_GENERAL_LOCK_SUBMIT_BIND_INFO, {
     tid: text,
@@ -81,8 +80,7 @@ export const generalLockCalls = {
   }),
   /**
    * `toUid` is the new user's account, `toLocalUid` the user's ID on the lock. `aesCiphertext` is the secret
-   * that the lock shares with the new user, encrypted with `toUidPubkey`. The protocol field `rp` is
-   * always 15.
+   * that the lock shares with the new user, encrypted with `toUidPubkey`.
    */
   GENERAL_LOCK_REMOTE_ADD_USER_PHONE_NUMBER: post(
     path.API_POST_GENERAL_LOCK_REMOTE_ADD_PHONE_NUMBER,
@@ -155,7 +153,7 @@ export const generalLockCalls = {
     phoneModel: text,
     optRecord: optional(text),
   }),
-  /** `deviceId` is enough for General locks. For Tolvin locks, the app sends all three IDs. */
+  /** `deviceId` is enough for General locks. */
   GENERAL_LOCK_GET_LOCK_STATUS: get(
     path.API_POST_GENERAL_LOCK_GET_DEVICE_STATUS,
     { ...device, sn: optional(text), devId: optional(text) },

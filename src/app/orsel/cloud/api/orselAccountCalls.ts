@@ -94,7 +94,7 @@ export const orselAccountCalls = {
     { ...phone, connectType: number, chkval: text },
     { response: shape<Maybe<KnownPhoneCert[]>>(), session: 'none' },
   ),
-  /** Creates the certificate for a phone key. `algorithmType` is always 1. */
+  /** Creates the certificate for a phone key. */
   GENERATE_CERT: post(
     path.API_USER_REGISTER_CERT,
     {
@@ -169,7 +169,7 @@ export const orselAccountCalls = {
   ),
 
   // The app
-  /** `data` is the back end's time in ms. It has no type here, because `syncServerTime` checks it. */
+  /** `data` is the back end's time in milliseconds. */
   GET_NET_TIME_STAMP: get(path.API_GET_NET_TIME_STAMP, {}, { session: 'none' }),
   GET_UPLOAD_LOG_OSS_TOKEN: post(
     path.API_GET_UPLOAD_LOG_OSS_TOKEN,

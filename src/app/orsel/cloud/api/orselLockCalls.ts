@@ -41,8 +41,8 @@ export const orselLockCalls = {
     { response: shape<Maybe<LockHomeDetail>>() },
   ),
   /**
-   * Adds a lock to the account after the lock has accepted the phone's key. Despite its name, the path is the
-   * right one.
+   * Adds a lock to the account after the lock has accepted the phone's key. The name of the path is
+   * misleading.
    */
   BOND_SUBMIT_LOCK_INFO: post(
     path.API_LOCK_OFFLINE_LONG_TIME,

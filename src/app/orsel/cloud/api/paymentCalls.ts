@@ -25,7 +25,7 @@ const { post } = createCallBuilders({ envelope: 'A', sessionHeader: 'sessionId' 
 /** A retry could create a second order or payment. */
 const noRetry = true;
 
-/** Purchase of cloud services. MERCH: a product ("merchandise"). */
+/** Purchase of cloud services. */
 export const paymentCalls = {
   GENERAL_LOCK_PAYMENT_GET_SUPPORTED_MERCHS: post(
     path.API_POST_GENERAL_LOCK_PAYMENT_GET_SUPPORTED_MERCHS,
@@ -38,8 +38,8 @@ export const paymentCalls = {
     { response: shape<Maybe<Merch[]>>() },
   ),
   /**
-   * Orders the product `merchId`, or upgrades the order `updateOrderId` to the service `specId`. `merchId` is
-   * null for an upgrade, `updateOrderId` for a new order. `amount` is the quantity, always 1.
+   * Creates an order. For an upgrade, `updateOrderId` is the order of the current service, and `merchId` is
+   * null.
    */
   GENERAL_LOCK_PAYMENT_PRE_CREATE_ORDER: post(
     path.API_POST_GENERAL_LOCK_PAYMENT_PRE_CREATE_ORDER,
@@ -53,7 +53,7 @@ export const paymentCalls = {
     },
     { response: shape<Maybe<PreOrder>>(), noRetry },
   ),
-  /** Starts the payment of an order. After a failed payment, use GENERAL_LOCK_PAYMENT_PAY_ORDER_AGAIN. */
+  /** Starts the payment of an order. To start it again, use GENERAL_LOCK_PAYMENT_PAY_ORDER_AGAIN. */
   GENERAL_LOCK_PAYMENT_CREATE_ORDER: post(
     path.API_POST_GENERAL_LOCK_PAYMENT_CREATE_ORDER,
     { orderId: text, payMethod: number },

@@ -10,7 +10,6 @@ export interface StoredRequest {
   headers: string;
 }
 
-/** Sends a stored GET or POST request. Does nothing for other methods, which the app never stores. */
 export async function replay(
   client: HTTPClient | D1_HTTPClient,
   { url, method, paramsData, headers }: StoredRequest,

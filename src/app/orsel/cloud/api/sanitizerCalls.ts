@@ -10,8 +10,7 @@ import { SanitizerApiPath as path } from './SanitizerApiPath';
 
 // Envelope B: responses have the format {code, desc, data}.
 const { post } = createCallBuilders({ envelope: 'B', sessionHeader: 'sid' });
-// The back end for updates expects the same session header, but responds like the main back end: {resultCode,
-// msg, data}.
+// Firmware requests have the same session header, but envelope A: {resultCode, msg, data}.
 const { post: postForUpdate } = createCallBuilders({ envelope: 'A', sessionHeader: 'sid' });
 
 const sanitizer = { sn: text, deviceModel: text };

@@ -14,8 +14,8 @@ const userTheme = { ...device, uid: id, themeId: number };
 const noRetry = { noRetry: true } as const;
 
 /**
- * Themes: pictures that a General lock shows to its users. REVOCATION: cancels a change that the lock hasn't
- * applied yet. `optType`: one of `CONSTANT.THEME_REVOCATION_OPERATE_TYPE`.
+ * Themes of General locks. REVOCATION: cancels a change that the lock hasn't applied yet. `optType`: one of
+ * `CONSTANT.THEME_REVOCATION_OPERATE_TYPE`.
  */
 export const themeCalls = {
   GENERAL_LOCK_GET_CUSTOM_THEME_INFO: get(
@@ -41,7 +41,7 @@ export const themeCalls = {
     { ...userTheme, optType: number },
     noRetry,
   ),
-  /** Adds a theme to the lock (`type` 0). The next call has the same path. */
+  /** Adds a theme to the lock (`type` 0). */
   GENERAL_LOCK_SEND_THEME_TO_LOCK: post(path.API_POST_GENERAL_LOCK_SEND_THEME_TO_LOCK, {
     ...theme,
     type: number,

@@ -16,9 +16,7 @@ const { wrapAsync } = wrapNativeModule('FileModule', FileModule);
 /** Some paths are relative to the documents folder: see `FileModuleContract`. */
 export class FileManager {
   readonly unzipFile = wrapAsync('unzipFile');
-  /** Resolves to the file's bytes. */
   readonly getFileContent = wrapAsync('getFileContent');
-  /** Not used. `downloadFileV2` downloads files. */
   readonly downloadFile = wrapAsync('downloadFile');
 
   // Conversions. Each creates a new file.
@@ -49,7 +47,7 @@ export class FileManager {
     return hexUtils.bytes2HexString(md5(Uint8Array.from(base64ToArrayBuffer(base64))));
   }
 
-  /** Rejects with false for any error. Doesn't check the content, so callers compare the file's hash. */
+  /** Rejects with false instead of an error. */
   async downloadFileV2(url: string, path: string): Promise<true> {
     try {
       await files.download(url, path);
@@ -60,7 +58,7 @@ export class FileManager {
     }
   }
 
-  /** Removes the working folders and the firmware packages. Stops at the first error. */
+  /** Removes the working folders and the firmware packages. */
   async cleanCacheFile(): Promise<void> {
     await removeAll([...cachedFolders(), ...firmwareFolders()]);
   }
@@ -72,7 +70,6 @@ export class FileManager {
     );
   }
 
-  /** Removes firmware packages after an update. */
   async removeFirmware(): Promise<void> {
     await removeAll(firmwareFolders()).catch((error) =>
       Log_W('Old firmware could not be deleted', error),
@@ -86,7 +83,6 @@ async function removeAll(paths: readonly string[]) {
   }
 }
 
-/** Pictures and videos of visitors. */
 const pictureFolders = () => [
   AppFilePaths.IMAGE_VIEWER_DOWNLOAD_PATH,
   AppFilePaths.VIDEO_VIEWER_DOWNLOAD_PATH,

@@ -10,16 +10,14 @@ const getLocation = wrapAsync('getCurrentLocation');
 const forbidScreenshots = wrapVoid('enableSecureFlag');
 const allowScreenshots = wrapVoid('disableSecureFlag');
 
-/** System functions of the phone. */
 export class SystemManager {
   // Phone and account
 
   readonly getDeviceId = wrapAsync('getDeviceId');
-  /** iOS only. The native module needs the device ID with which the user's certificate was created. */
+  /** iOS only. The device ID with which the user's certificate was created. */
   readonly setDeviceId = wrapVoid('setDeviceId');
   /** The manufacturer. On iOS the model, such as "iPhone7 Plus". */
   readonly getProducer = wrapAsync('getProducer');
-  /** The account that signed in last, if the native module knows it. */
   readonly getLastAccount = wrapAsync('getLastAccount');
 
   async getCurrentLocation(): Promise<{ latitude: number; longitude: number }> {
@@ -38,11 +36,9 @@ export class SystemManager {
     return (await sha256(text)).toUpperCase();
   }
 
-  /** Computes the `chkval` field of cloud requests. */
   readonly encryptDataWithHMacsha256 = PeripheralBleManager.encryptDataWithHMacsha256;
   /** Base64 of the given number of random bytes. */
   readonly generateRandomKey = wrapAsync('generateRandomKey');
-  /** Not used. */
   readonly AESCryptWithData = wrapAsync('AESCryptWithData');
   /** Resolves to the plaintext in hex. */
   readonly AESDecryptWithData = wrapAsync('AESDecryptWithData');
@@ -83,7 +79,6 @@ export class SystemManager {
   readonly releaseSound = wrapVoid('releaseSound');
   readonly setKeepScreenOn = wrapAsync('setKeepScreenOn');
 
-  /** Blocks screenshots. Android only. */
   enableSecureFlag(): void {
     if (isAndroid()) {
       forbidScreenshots();

@@ -9,7 +9,6 @@ const connect = wrapAsync('connectAP');
 const disconnect = wrapAsync('disconnectAP');
 
 export class WifiManager {
-  /** Returns an unsubscribe function. */
   readonly addListener = WifiModule.addListener;
 
   /** True if Wi-Fi is switched on. */
@@ -21,17 +20,14 @@ export class WifiManager {
     return JSON.parse(await list());
   }
 
-  /** Not used. */
   async setWifiEnable(on: boolean): Promise<unknown> {
     return JSON.parse(await enable(on));
   }
 
-  /** Resolves to true if the phone has joined the network. */
   connectAP(ssid: string, password: string | undefined, authMode: number): Promise<boolean> {
     return connect(ssid, password ?? '', authMode);
   }
 
-  /** Leaves the network joined by `connectAP`. Does nothing on iOS. */
   async disconnectAP(): Promise<void> {
     if (isAndroid()) {
       await disconnect();

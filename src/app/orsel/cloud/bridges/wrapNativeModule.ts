@@ -22,7 +22,6 @@ export function wrapNativeModule<Module extends Methods<Module>>(name: string, m
     Log_W(`${name} ${String(method)} is error, code -> `, nativeErrorCode(error));
 
   return {
-    /** Settles like the native method. */
     wrapAsync:
       <Name extends AsyncMethods<Module>>(method: Name) =>
       async (...args: Parameters<Module[Name]>): Promise<Awaited<ReturnType<Module[Name]>>> => {

@@ -12,10 +12,7 @@ import { syncServerTime } from '@platform/serverTime';
 import { OrselAPI } from '../api/OrselAPI';
 import { withCheckValue } from '../keys/checkValue';
 
-/**
- * Uploads an archive of the app's log files, and returns its URL. After an error the archive stays on the
- * phone.
- */
+/** Uploads an archive of the app's log files, and returns its URL. */
 export async function reportErrorLogMethod(): Promise<string> {
   // Without a network, this request fails before an archive is created.
   syncServerTime((await OrselAPI.GET_NET_TIME_STAMP()).data);

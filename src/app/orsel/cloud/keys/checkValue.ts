@@ -1,8 +1,8 @@
 import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
 
 /**
- * Computes a request's `chkval`, a checksum of its fields with which the cloud verifies the request. Needs no
- * lock: the Bluetooth service also contains the phone's cryptography.
+ * Computes a request's `chkval`, a checksum of its fields with which the cloud verifies the request. The
+ * Bluetooth service also contains the phone's cryptography.
  */
 export const computeCheckValue = (...texts: (string | number)[]) =>
   PeripheralBleService.getInstance().encryptDataWithHMacsha256(texts.join(''));

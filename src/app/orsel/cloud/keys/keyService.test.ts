@@ -34,7 +34,7 @@ test.each([
       await setCurrentUser(user);
       storeSignedInUser(user, account.certificates[0]);
       faults(app.world).set('QEV_GET_TICKET', { status: 500, times: 1 });
-      // The home screen calls this when it opens. Here it fails to open a session.
+      // The home screen calls this when it opens.
       expect((await accounts().checkKeyLabelState()).failure).toBeDefined();
     },
   ],

@@ -47,7 +47,7 @@ async function openSession(number: PhoneNumber): Promise<string> {
   onNextSignOut(clearSession);
   const { data: ticket } = await OrselAPI.QEV_GET_TICKET(await withCheckValue(number));
   const { qevPath, qev_token_svc_url, qev_url, qev_key_url } = configs;
-  // The Bluetooth service also manages the keys on this phone. No door lock has to be nearby.
+  // The Bluetooth service also manages the keys on this phone.
   const session = await PeripheralBleService.getInstance().initQEV(
     qevPath,
     qev_token_svc_url,

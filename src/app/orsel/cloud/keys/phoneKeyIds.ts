@@ -13,7 +13,7 @@ const { QEV, KEYSTORE } = locks.USE_LOCAL_KEY_TYPE;
 /** Maps the certificate ID of a phone key to the cloud's ID for the key. */
 type KeyIds = ReadonlyMap<string, string>;
 
-/** The map for each type of phone key, `QEV` and `KEYSTORE`. */
+/** By key type: `QEV` or `KEYSTORE`. */
 const keyIdMaps = new Map<number, Promise<KeyIds>>();
 let lastResult = { keyIds: '', isComplete: false };
 
@@ -27,9 +27,7 @@ export function getKeyIdMap(keyType: number): Promise<KeyIds> {
   );
 }
 
-/**
- * Caches the IDs from these certificates. Sign-in calls this directly, because it has already fetched them.
- */
+/** Caches the IDs from these certificates. */
 export function cacheKeyIdMap(
   keyType: number,
   certs: Promise<readonly KnownPhoneCert[]>,
@@ -45,15 +43,15 @@ export function cacheKeyIdMap(
   return keyIdMap;
 }
 
-/** Called when the phone's keys have changed. */
+/** Call this after the phone's keys have changed. */
 export function clearKeyIds(): void {
   keyIdMaps.clear();
   lastResult = { keyIds: '', isComplete: false };
 }
 
 /**
- * Empty if the phone has no key of this type, or if the cloud doesn't know the key. The key type and a card's
- * `connectType` are the same: where the phone's key is stored.
+ * `keyType` is the same as a card's `connectType`. Returns an empty string if the phone has no such key, or
+ * if the cloud doesn't know it.
  */
 export async function getKeyIdByConnectType(keyType: number): Promise<string> {
   // `false`: the ID is for the cloud, not for a lock.
@@ -82,7 +80,7 @@ export async function getKeyIds(): Promise<string> {
   );
   const keyIds = ids.map((id) => id && `${id},`).join('');
   if (lastResult === previous) {
-    // Every signed-in user has a phone key, so the next call tries again after an empty result too.
+    // Every signed-in user has a phone key, so an empty result is incomplete.
     lastResult = { keyIds, isComplete: isComplete && keyIds !== '' };
   }
   return keyIds;

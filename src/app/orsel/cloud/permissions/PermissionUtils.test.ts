@@ -53,7 +53,7 @@ test('reading photos needs a permission only before Android 13', async () => {
   expect(await requestPhotoPermission()).toBe(false);
 });
 
-test('only the microphone permission is checked on iOS', async () => {
+test('skips the camera permission on iOS, but checks the microphone permission', async () => {
   await startPhone({ os: 'ios', apiLevel: 0 }, ['camera', 'microphone']);
   expect(await requestCameraPermission(options)).toBe(true);
   expect(showRationale).not.toHaveBeenCalled();

@@ -38,9 +38,6 @@ interface Options {
   callShowAuthPopup?: ShowRationale;
 }
 
-// Bluetooth
-
-/** Not used, like the next function. Both are for Android 12 or later. */
 export const requestBlePermissionAPI31 = () => request(ble);
 
 export const requestBlePermissionAPI31ByCallback = (showRationale?: ShowRationale) =>
@@ -49,7 +46,6 @@ export const requestBlePermissionAPI31ByCallback = (showRationale?: ShowRational
 export const requestBleConnectPermission = () =>
   device.apiLevel >= ANDROID_12 ? request(ble) : request(location);
 
-/** Doesn't prompt the user. */
 export const hasBleConnectPermission = async () =>
   isiOS() || falseOnError(() => hasAll(device.apiLevel >= ANDROID_12 ? ble : location));
 
@@ -59,8 +55,6 @@ export const requestBleAdvertisePermission = async () =>
 export const requestBleAdvertisePermissionByCallback = async (showRationale?: ShowRationale) =>
   device.apiLevel < ANDROID_12 || requestWithRationale(ble, showRationale);
 
-// Location, files, camera and microphone
-
 export const requestLocationPermission = () => request(location);
 
 export const requestLocationPermissionByCallback = ({ callShowAuthPopup }: Options) =>
@@ -69,10 +63,7 @@ export const requestLocationPermissionByCallback = ({ callShowAuthPopup }: Optio
 export const requestWritePermission = async ({ callShowAuthPopup }: Options) =>
   device.apiLevel > ANDROID_10 || requestWithRationale(storage, callShowAuthPopup);
 
-/**
- * For picking photos from the phone's library and for saving photos to it. Prompts on iOS too, through
- * `hasPhotoPermission`.
- */
+/** For reading and saving photos. On iOS, `hasPhotoPermission` prompts the user. */
 export async function requestPhotoPermission(): Promise<boolean> {
   if (isiOS()) {
     return falseOnError(() => PermissionModule.hasPhotoPermission());
@@ -86,27 +77,21 @@ export async function requestPhotoPermission(): Promise<boolean> {
 export const requestCameraPermission = ({ callShowAuthPopup }: Options) =>
   requestWithRationale(camera, callShowAuthPopup);
 
-/** For the app's own camera screens, such as the code scanner. Prompts on iOS too. */
+/** For any use of the camera. Unlike `requestCameraPermission`, also prompts on iOS. */
 export const requestScanPermission = (options: Options) =>
   isiOS()
     ? falseOnError(() => PermissionModule.hasCamarePermission())
     : requestCameraPermission(options);
 
-/**
- * Prompts on iOS too, because starting a call doesn't. Without a first prompt, the user couldn't allow the
- * microphone in the iOS settings either.
- */
+/** Prompts on iOS too, because starting a call doesn't. */
 export const requestMicPermission = () =>
   isiOS() ? falseOnError(() => microphone.requestPermission()) : request(recording);
 
 export const requestMicPermissionV2 = ({ callShowAuthPopup }: Options) =>
   isiOS() ? requestMicPermission() : requestWithRationale(recording, callShowAuthPopup);
 
-/** Despite its name, only checks the microphone permission. Doesn't prompt the user. */
 export const checkMultiplePermission = () =>
   falseOnError(() => (isiOS() ? PermissionModule.hasMicrophonePermission() : hasAll(recording)));
-
-// App start
 
 export const requestMultiplePermission = () => request([...storage, ...location]);
 

@@ -8,7 +8,6 @@ import { parsePushMessage } from './PushMessage';
 
 /** Converts push messages to events for the screens. */
 export class JPushMessageController extends BaseController {
-  /** Emits at most one event per message. Ignores invalid messages. */
   handleJPushReceiveMessage(text: string | null): void {
     const event = tryParse('A push message', () => {
       const message = parsePushMessage(text ?? '');

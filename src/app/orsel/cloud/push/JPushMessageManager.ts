@@ -13,7 +13,6 @@ const POLL_INTERVAL_MS = 500;
 
 /** The phone's push service. */
 export class JPushMessageManager {
-  /** Returns an unsubscribe function. */
   readonly addListener = JPushMessageModule.addListener;
 
   /** On Android, the native module has its own credentials. */
@@ -25,17 +24,10 @@ export class JPushMessageManager {
     }
   }
 
-  /**
-   * This phone's address for push messages. Empty after an error, because the app also works without push
-   * messages.
-   */
+  /** This phone's address for push messages. The app also works without one. */
   readonly getRegistrationID = () => getId().catch(() => '');
 
-  /**
-   * Waits up to 5 s for the registration ID, so that the cloud learns it at sign-in. On the first start, the
-   * push service has to reach its server to get one. Returns an empty string if the ID doesn't arrive in
-   * time.
-   */
+  /** Waits up to 5 s for the ID. On the first start, the push service has to request it from its server. */
   async waitForRegistrationID(): Promise<string> {
     let id = await this.getRegistrationID();
     if (!id) {
@@ -49,7 +41,6 @@ export class JPushMessageManager {
     return id;
   }
 
-  /** True if the user allows notifications. */
   readonly checkAllowNotification = wrapAsync('checkAllowNotification');
   readonly startNotificationSetting = wrapVoid('startNotificationSetting');
 }

@@ -5,10 +5,7 @@ import { pushMessages } from './JPushMessageController';
 import { JPushMessageManager } from './JPushMessageManager';
 import { parseNotice } from './parseNotice';
 
-/**
- * Listens to the phone's push service. The home screen calls `init`. Then the service runs until the app
- * ends: only tests call `release`.
- */
+/** Listens to the phone's push service. */
 export class JPushService {
   private static instance?: JPushService;
   private subscriptions?: readonly (() => void)[];
@@ -23,14 +20,12 @@ export class JPushService {
     JPushService.instance = undefined;
   }
 
-  /** Can be called repeatedly. */
   init(): void {
     const pushManager = new JPushMessageManager();
     this.subscriptions ??= [
       pushManager.addListener('OnJPushReceiveMessage', (text) =>
         pushMessages().handleJPushReceiveMessage(text),
       ),
-      // The native module's event for a tapped notification.
       pushManager.addListener('vosk-notification-click', onNoticeClick),
     ];
   }

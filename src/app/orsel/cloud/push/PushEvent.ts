@@ -25,9 +25,7 @@ const {
 } = notifications;
 const { EVENT_TYPE_ON_UPDATE_LOCK_USER_NAME: USER_RENAMED } = EventType;
 
-/** Payload of `EVENT_TYPE_ON_RECEIVE_PUSH_MESSAGE`. */
 export type PushEvent = Details & {
-  /** Missing if the message isn't about a device. */
   deviceId?: string;
 };
 
@@ -44,7 +42,6 @@ type Details =
   | { type: typeof THEME_RESULT; data: JsonObject }
   /** { result, phoneNumber }. `result` 0 = success. */
   | { type: typeof PHONE_ADDED; data: JsonObject }
-  /** A lock user has a new name. */
   | { type: typeof USER_RENAMED };
 
 const warnings: ReadonlySet<number | undefined> = new Set([
@@ -67,7 +64,7 @@ const warnings: ReadonlySet<number | undefined> = new Set([
   JPushType.JPUSH_GENERAL_LOCK_STAY_ALARM,
 ]);
 
-/** Returns undefined if the message doesn't concern any screen. Throws if required data is missing. */
+/** Returns undefined if the message doesn't concern any screen. */
 export function toPushEvent(message: PushMessage): PushEvent | undefined {
   const details = toDetails(message);
   return details && { deviceId: message.deviceId, ...details };
@@ -84,8 +81,7 @@ function toDetails(message: PushMessage): PushEvent | undefined {
     };
   }
   switch (type) {
-    // The phone also shows a notification for each visitor, which opens the right screen. No screen shows the
-    // lock mode.
+    // Visitors are also announced by a notification. No screen shows the lock mode.
     case JPushType.JPUSH_REMOTE_UNLOCK_REQUEST:
     case JPushType.JPUSH_REMOTE_UNLOCK_TIMEOUT:
     case JPushType.JPUSH_LOCK_MODE:

@@ -12,7 +12,6 @@ export interface PushMessage {
   readonly deviceId?: string;
 }
 
-/** Throws if the text isn't a JSON object. */
 export function parsePushMessage(text: string): PushMessage {
   const { type, title, data, extData, deviceId } = parseJsonObject(text);
   return {

@@ -43,7 +43,6 @@ export class D1_HTTPClient extends RestClient {
     });
   }
 
-  /** This operation and `GET_NET_CONFIG` send requests to a D1 lock on its hotspot. */
   POST_NET_CONFIG<Envelope>(
     path: string,
     body: RequestFields | null,
@@ -67,7 +66,7 @@ export class D1_HTTPClient extends RestClient {
     return this.requestLock('GET_NET_CONFIG', withQuery(path, query), request, timeout, [0]);
   }
 
-  /** Downloads a JSON document of the device catalogue from object storage. */
+  /** Downloads a JSON document, such as a device profile. */
   DOWNLOAD_TEXT_FILE(url: string): Promise<unknown> {
     const headers = { 'Content-Type': 'text/plain', 'Cache-Control': 'no-cache' };
     const download = async () =>

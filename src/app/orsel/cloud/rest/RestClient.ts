@@ -16,7 +16,7 @@ interface BackEnd {
   envelope: EnvelopeNames;
   /** Result codes that don't reject the request. */
   accepted: Record<'GET' | 'POST', readonly number[]>;
-  /** The REST calls by path. `noRetry` and `polled` prevent retries. */
+  /** The REST calls by path. They say which requests must not be retried. */
   calls: ReadonlyMap<string, Call>;
 }
 
@@ -72,7 +72,7 @@ export abstract class RestClient {
     );
   }
 
-  /** The default headers win, so callers can't replace them. */
+  /** Callers can't replace the default headers. */
   protected headers(callerHeaders?: Headers): Headers {
     return { ...callerHeaders, ...this.backEnd.defaultHeaders() };
   }

@@ -53,10 +53,7 @@ interface Attempt {
 const noResponse: Attempt = {};
 const noNetwork: Attempt = { after: 0, failure: networkError };
 
-/**
- * Sends a request to a back end that reacts to each attempt as given. The result contains the times of the
- * attempts, and the outcome and the end of the request.
- */
+/** Sends a request to a back end that reacts to each attempt as given in `attempts`. */
 async function run(request: () => Promise<unknown>, attempts: Attempt[]) {
   const start = Date.now();
   const sentAt: number[] = [];
@@ -235,7 +232,7 @@ test('does not retry requests with an abort signal', async () => {
 });
 
 test('reports a working network for any result code, but not for an HTTP error', async () => {
-  // The first attempt is aborted when the second one is refused, so only the second one reports the network.
+  // The second attempt is refused, which aborts the first one before its response.
   await run(() => client.GET('/api/x'), [{ after: 2500 }, { after: 1, body: '{"resultCode":1}' }]);
   expect(onNetworkChanged.mock.calls).toEqual([[true]]);
   await run(() => client.GET('/api/x'), [{ after: 1, status: 500 }]);

@@ -9,12 +9,10 @@ class httpHeaderUtils {
   private producer = '';
   private version = '';
 
-  /** For the requests of `HTTPClient`. */
   defaultHeaders(): Headers {
     return { ...this.common(), version: this.version, phoneModel: device.model };
   }
 
-  /** For the requests of `D1_HTTPClient`. */
   d1_defaultHeaders(): Headers {
     return { ...this.common(), appVersion: this.version };
   }

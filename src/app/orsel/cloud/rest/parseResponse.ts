@@ -2,7 +2,6 @@ import { ApiException } from '@orsel/foundation/errors/ApiException';
 import type { HttpResponse } from '@platform/http.types';
 import { InvalidResponse } from './requestFailures';
 
-/** Returns the JSON value of a response. Throws if the HTTP status isn't 2xx. */
 export function parseResponse({ status, bodyString }: HttpResponse, operation = 'POST'): unknown {
   if (!isSuccess(status)) {
     throw new ApiException(status, `${operation} API EXCEPTION`);

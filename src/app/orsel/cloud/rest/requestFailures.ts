@@ -18,10 +18,7 @@ export const isNetworkFailure = (failure: unknown) =>
 
 const { SOCKET_ERROR, SOCKET_TIMEOUT_ERROR } = BaseException;
 
-/**
- * True if none of our back ends has responded: after a timeout, a network error or an `InvalidResponse`.
- * `failure` is the error of a request, or the failure of an `Operation` that sent one.
- */
+/** True if none of our back ends has responded: after a timeout, a network error or an `InvalidResponse`. */
 export const isUnanswered = (failure: unknown) =>
   isNetworkFailure(failure) ||
   (failure instanceof BaseException &&

@@ -15,8 +15,8 @@ export const SINGLE_ATTEMPT_TIMEOUT_MS = 8000;
 /** Delays between the attempts after a network error. */
 const RETRY_DELAYS_MS = [2000, 3000];
 /**
- * Time between the timeout and the abort. An abort rejects like a network error. So the request has to time
- * out first, or its caller would see the wrong error.
+ * Time between the timeout and the abort. An aborted request rejects with a network error, so it has to time
+ * out first.
  */
 const ABORT_DELAY_MS = 500;
 /**
@@ -55,7 +55,6 @@ interface RetryOptions extends Partial<Pick<Call, 'noRetry' | 'polled'>> {
 
 /**
  * Sends a request with retries. Earlier attempts continue after their timeout, and the first response wins.
- * The other attempts of a POST may still change something, so the next request with this name waits for them.
  */
 export async function requestWithRetries<T>(
   name: string,
@@ -64,7 +63,7 @@ export async function requestWithRetries<T>(
 ): Promise<T> {
   const deadline = Date.now() + MAX_REQUEST_AGE_MS;
   // Timers pause while the app is in the background. Without this check, a retry could open a door long after
-  // the user pressed the button. Read requests expire too, because their caller may send a command next.
+  // the user pressed the button.
   const isExpired = () => signal?.aborted || Date.now() > deadline;
   await waitForLateAttempts(name);
   if (noRetry) {
@@ -148,10 +147,7 @@ async function retry<T>(
   }
 }
 
-/**
- * Waits up to 5 s for a connection. Requests with `noRetry` need it, because nobody repeats them after a
- * network error. The phone counts as connected if its state is unknown.
- */
+/** Waits up to 5 s for a connection, for requests that must not be retried. */
 async function waitForNetwork() {
   for (const delayMs of RETRY_DELAYS_MS) {
     const { isConnected } = await fetchConnectivity().catch(() => ({ isConnected: true }));

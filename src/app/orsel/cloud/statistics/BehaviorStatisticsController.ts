@@ -10,7 +10,7 @@ import { type KeyUse, UserActionModel } from './UserActionModel';
 export class BehaviorStatisticsController extends BaseController {
   private pendingReport?: Promise<void>;
 
-  /** Stores an action, and sends a report if one is due. Never rejects. */
+  /** Stores an action, and sends a report if one is due. */
   async event(actionType: string, details: KeyUse = {}): Promise<void> {
     await this.run(DomainType.CARD_USER_BEHAVIOR_STATISTICS, () =>
       DBUtils.getUserActionHelper().save(new UserActionModel(actionType, details)),
@@ -20,7 +20,7 @@ export class BehaviorStatisticsController extends BaseController {
     );
   }
 
-  /** Sends a report if one is due. Called whenever the home screen opens. */
+  /** Sends a report if one is due. */
   collectKeyUsageInformation(): Operation<void> {
     return this.run(DomainType.CARD_COLLECT_KEY_USE_INFO, () =>
       this.reportCollectKeyUsageInformation(),

@@ -12,15 +12,12 @@ function card(firmwareVersion: string, ...features: Feature[]): CardDeviceInfoMo
 
 describe('feature properties', () => {
   test.each<[keyof typeof featureFields, Feature, string, unknown]>([
-    // Listed or not
     ['supportWearKey', { Code: 'SmartWearUnlock' }, '', true],
     ['supportWearKey', { Code: 'FingerUnlock' }, '', false],
-    // Depending on the firmware
     ['supportShareUser', { Code: 'ShareUser' }, '', true],
     ['supportShareUser', { Code: 'ShareUser', SupportVersions: [] }, '', true],
     ['supportShareUser', { Code: 'ShareUser', SupportVersions: from1to2 }, '1.9', true],
     ['supportShareUser', { Code: 'ShareUser', SupportVersions: from1to2 }, '2.0.0', false],
-    // Flags that depend on the firmware
     ['supportShowShareUserButton', { Code: 'ShareUser', ShowShareUserButton: true }, '', true],
     [
       'supportShowShareUserButton',
@@ -43,7 +40,6 @@ describe('feature properties', () => {
       false,
     ],
     ['canDeleteAdminPassword', { Code: 'FingerUnlock' }, '', true],
-    // Other fields
     ['remoteParameterSetVersion', { Code: 'RemoteParameterSet', Version: 2 }, '', 2],
     ['remoteParameterSetVersion', { Code: 'RemoteParameterSet', Version: 0 }, '', 1],
     ['supportH5TempPwd', { Code: 'Otp', Implementation: 'H5' }, '', true],

@@ -11,7 +11,6 @@ import {
 } from './featureRules';
 import { hasUnlockPeriod } from './unlockPeriod';
 
-/** Reads a flag of the feature ShareUser. The flag only applies to firmware in the entry's version ranges. */
 const checkShareUserFlag = (flag: 'ShowShareUserButton' | 'OnlyAdminCanShareUser') =>
   readEntry(
     'ShareUser',
@@ -25,8 +24,8 @@ const checkNeedsKeepAlive = (code: 'ShareUser' | 'UpdateUserPassword' | 'CustomT
   readEntry('MandatoryKeepAlive', (entry) => !!entry?.CodeList?.includes(code));
 
 /**
- * Read as properties: `card.supportWearKey`. The first result is cached. `checkListed` is true if the
- * device's profile lists the feature, `checkFirmware` only if the feature supports the device's firmware.
+ * Read as properties, e.g. `card.supportWearKey`. The first result is cached. `checkListed` is true if the
+ * device's profile lists the feature, `checkFirmware` only if the device's firmware supports it too.
  */
 export const featureFields = {
   // Keys and users
@@ -73,7 +72,6 @@ export const featureFields = {
     const gif = entry?.ThemeType?.gif;
     return gif !== undefined && isVersionInRanges(firmware, gif.SupportVersions);
   }),
-  /** Not used. In spite of its name, a text. */
   supportBindMode: readEntry('SupportBindMode', (entry) => (entry ? entry.Local : '')),
 
   // Hardware variants of General locks
@@ -81,10 +79,7 @@ export const featureFields = {
   isBJ6Solution: checkListed('BJ6Solution'),
 };
 
-/**
- * Called as methods. The first result is cached, even if later calls pass another version.
- * `checkKnownFirmware` is like `checkFirmware`, but false if the firmware version is unknown.
- */
+/** Called as methods. The first result is cached, even if later calls pass another version. */
 export const cachedFeatureMethods = {
   isSupportCustomTheme: checkKnownFirmware('CustomTheme'),
   isSupportLockUserRole: checkKnownFirmware('LockUserRole'),
@@ -100,15 +95,13 @@ export const featureMethods = {
     'ScreenFillLight',
     (entry) => entry?.DefaultValue ?? false,
   ),
-  /** True if operation records of this `type` have a picture. */
   getOptRecordShowPicture: (device: DeviceWithFeatures, type: number) =>
     readEntry(
       'DeviceDynamic',
       (entry) => !!entry?.ShowPicOperationRecordType?.includes(type),
     )(device),
 
-  // Sanitizers. Callers pass the version that the device reports. Without it, `checkMinVersion` is false, but
-  // `checkOptionalVersion` is true for features that all versions support.
+  // Sanitizers. Callers pass the version that the device reports.
   isSupportGlobalization: checkMinVersion('GlobalizationList'),
   isSupportWireControlMode: checkMinVersion('SupportWireControl'),
   isSupportSetSleepModeTime: checkMinVersion('SetSleepModeTime'),

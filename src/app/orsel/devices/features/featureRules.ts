@@ -3,7 +3,6 @@ import type { Feature, FeatureCode, FeaturesProfile } from '../profiles/Features
 import type { VersionRange } from '../profiles/LocalizedFields';
 import { profileVersionUtils } from '../profileVersionUtils';
 
-/** The properties of a device that the checks read. */
 export interface DeviceWithFeatures {
   readonly featuresProfile?: FeaturesProfile | null;
   /** Firmware version. Empty if it is unknown. */
@@ -66,7 +65,6 @@ export const checkMinVersion =
     );
   };
 
-/** Creates a check whose result `read` determines from the entry. */
 export const readEntry =
   <Result>(code: FeatureCode, read: (entry: Feature | undefined, firmware: string) => Result) =>
   (device: DeviceWithFeatures) =>

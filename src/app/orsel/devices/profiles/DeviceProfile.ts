@@ -3,7 +3,6 @@ import type { LocalizedFields } from './LocalizedFields';
 
 type Constants = (typeof deviceProfile)['DEVICE_PROFILE'];
 export type DeviceCategory = keyof Constants['Category'];
-/** How the user adds a device. */
 export type AddMethod = keyof Constants['AddMethod'];
 
 /**
@@ -25,7 +24,6 @@ export interface DeviceProfile
   readonly Interface?: string;
   /** Model code, or several codes separated by slashes. */
   readonly DeviceModel?: string;
-  /** Shown instead of the model code. */
   readonly DisplayDeviceModel?: string;
   /** Hardware code of a lock, shown in its information. */
   readonly DeviceStructure?: string;
@@ -55,7 +53,7 @@ export interface DeviceProfile
   readonly deviceSubclassId?: string;
   readonly deviceModelId?: string;
   readonly SNPrefix?: string;
-  /** Name of the lock's hotspot during setup. */
+  /** Prefix of the name of the lock's hotspot. */
   readonly SoftApWifiName?: string;
   readonly BleMark?: string;
   readonly BleManufacturerId?: string;

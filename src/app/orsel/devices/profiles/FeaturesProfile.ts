@@ -3,12 +3,11 @@ import type { LocalizedFields, VersionRange } from './LocalizedFields';
 
 export type FeatureCode = keyof (typeof featuresProfile)['FEATURES_PROFILE']['Code'];
 
-/** The features of a device model. */
 export type FeaturesProfile = readonly Feature[];
 
 /**
  * Some fields belong to a single feature. The comment above such a field starts with the feature's code.
- * `shareSignName` belongs to Otp: the brand name that signs messages to the lock's users.
+ * `shareSignName` belongs to Otp: the brand name in invitations to the lock's users.
  */
 export interface Feature extends VersionRange, LocalizedFields<'shareSignName'> {
   readonly Code: FeatureCode;
@@ -73,11 +72,10 @@ export interface FeatureItem extends LocalizedFields<'ServiceTypeTitle'> {
 
   // RemoteSet
   readonly OptType?: number;
-  /** "Switch" = the setting is a switch. The app supports no other kind. */
+  /** Only "Switch" is supported. */
   readonly OptMode?: string;
   readonly Desc?: string;
   readonly DefaultVal?: string;
-  /** Validates the user's input. */
   readonly ValRegExp?: string;
 
   // SupportBatteryDisplayRule

@@ -18,7 +18,7 @@ export interface ProfileOwner extends Readonly<Partial<Record<`${Kind}Url`, stri
   readonly profileUTime?: number;
 }
 
-/** Profiles loaded since the sign-in. The home screen needs them repeatedly. */
+/** Profiles loaded since the sign-in. */
 const loadedProfiles = new Map<string, Promise<unknown>>();
 const clearLoadedProfiles = () => loadedProfiles.clear();
 
@@ -38,7 +38,7 @@ export class ProfileLoader {
     return this.loadOnce(kind, device, loadProfile<ProfileByKind[K]>);
   }
 
-  /** Returns the phone's copy, even if it is outdated. Sends no request. */
+  /** Returns the phone's copy, even if it is outdated. */
   loadCached<K extends Kind>(kind: K, device: ProfileOwner) {
     return this.loadOnce(kind, device, loadCachedProfile<ProfileByKind[K]>);
   }
@@ -52,7 +52,6 @@ export class ProfileLoader {
     // `source` is "new" for a download, and "kept" for the phone's copy.
     const resultName = (source: string) =>
       [source, kind, location.url || location.key, location.version].join(' ');
-    // `loadFrom` calls this to download a profile or to read the phone's copy.
     const memoize: Memoize = <Result>(source: string, work: () => Promise<Result>) => {
       const name = resultName(source);
       const result = this.results.get(name) ?? loadedProfiles.get(name) ?? work();

@@ -13,11 +13,10 @@ export interface UIProfile {
   readonly DeviceHomeCard?: HomeCard;
   /** The device's screen from top to bottom. The first container shows the device's picture. */
   readonly DeviceDetail?: readonly Container[];
-  /** Kinds of key cards that users can add in management mode, also those in a phone's wallet or a wearable. */
+  /** Kinds of key cards that users can add in management mode. */
   readonly BleManage?: { readonly AuthKey?: readonly CardKeyKind[] };
   /** Picture and text of the screen that explains remote unlocking. */
   readonly RemoteGuide?: { readonly Icon?: string; readonly TextZH?: string };
-  /** The accessory's name is in `Name.Name_en`, `Name.Name_zhCN` and so on. */
   readonly AccessoryInfo?: { readonly Name?: LocalizedFields<'Name'> };
 
   // UI profiles for a sanitizer without an accessory, and for each accessory. They replace the fields above.
@@ -50,7 +49,6 @@ export interface CardKeyKind {
   readonly GuideIcon?: readonly string[];
 }
 
-/** Icons by state. */
 export type IconSet = {
   readonly [State in
     | 'Selected'
@@ -79,8 +77,8 @@ interface ContainerFields
     LocalizedFields<'Desc'>,
     LocalizedFields<'Icon', string | IconSet> {
   /**
-   * A `UI_PROFILE.DeviceDetail.Category` of `uiProfile`. Tiles are identified by their `Code` instead, so
-   * their category can be any text.
+   * One of `UI_PROFILE.DeviceDetail.Category`. Tiles can have any category, because their `Code` identifies
+   * them.
    */
   readonly Category?: string;
   readonly size?: ContainerSize;
@@ -117,7 +115,6 @@ interface ContainerFields
     readonly Close?: string;
     readonly Unusual?: string;
   };
-  /** Not used. */
   readonly HttpVideoImage?: string;
 
   // State of a sanitizer

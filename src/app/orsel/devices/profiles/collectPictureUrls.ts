@@ -1,6 +1,5 @@
 import { getCurrentLocal } from '@orsel/i18n/strings';
 
-/** True for a translation into another language than the current one. */
 const isForOtherLanguage = (field: string) =>
   /_(zhCN|zhHK|en)$/.test(field) && !field.endsWith(`_${getCurrentLocal()}`);
 

@@ -82,7 +82,7 @@ function listPictures({ Resources }: DeviceProfile, uiProfile: UIProfile): strin
   return pictures.filter((url): url is string => typeof url === 'string' && url !== '');
 }
 
-/** Returns an empty list if the cache can't be read. `preloadModel` then succeeds without pictures. */
+/** Returns an empty list if the cache can't be read, so that the user can add the lock without pictures. */
 async function findMissingPictures(pictures: string[]): Promise<string[]> {
   try {
     const cached = new Set(await findCachedPictures(pictures));

@@ -29,7 +29,6 @@ export const catalogueStorage: ProfileStorage<Catalogue> = {
   saveVersion: (_, version) => globalSettingDao.setDevicesProfileUpdateTime(version),
 };
 
-/** The profiles of a device. The device's row contains their URLs, e.g. `uiProfileUrl`. */
 export interface ProfileByKind {
   readonly deviceProfile: DeviceProfile;
   readonly featuresProfile: FeaturesProfile;
@@ -71,10 +70,7 @@ export interface ProfileLocation {
   readonly url?: string;
 }
 
-/**
- * Runs `work`, or returns the result of an earlier run. `ProfileLoader` creates such a function for each
- * profile that it loads. `source` is "new" for a download, and "kept" for the phone's copy.
- */
+/** Runs `work`, or returns the result of an earlier run with the same `source`. */
 export type Memoize = <Result>(source: string, work: () => Promise<Result>) => Promise<Result>;
 
 const withoutCache: Memoize = (_, work) => work();
@@ -106,15 +102,15 @@ export async function loadProfile<Document>(
   }
 }
 
-/** Returns the phone's copy, even if it is outdated. Sends no request. */
+/** Returns the phone's copy, even if it is outdated. */
 export async function loadCachedProfile<Document>(
   storage: ProfileStorage<Document>,
   { key }: ProfileLocation,
   memoize = withoutCache,
 ): Promise<Document | null> {
   const readOwnCopy = () => readCachedProfile(storage, key);
-  // Each device has its own copy, but devices with the same profile share one result. It is null if the first
-  // device had no copy. Then this device may still have one.
+  // Devices with the same profile share one result. It is null if the first of them had no copy, but this
+  // device may have one.
   return (await memoize('kept', readOwnCopy)) ?? readOwnCopy();
 }
 

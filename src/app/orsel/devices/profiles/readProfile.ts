@@ -61,7 +61,8 @@ const flags: Readonly<Record<FieldsOf<boolean>, true>> = {
   BatteryIcon: true,
 };
 
-// Fields that aren't strings, numbers or booleans. The nested lists only keep several names on one line.
+// Fields that aren't strings, numbers or booleans. The nested arrays stop the formatter from using a line for
+// each name.
 const listsOfRecords = new Set([
   ...['SupportVersions', 'Items', 'AuthTypeList', 'NewLanguage', 'LanguageList'],
   ...['DeviceDetail', 'ContentList', 'QuickFeatures', 'NewQuickFeatures', 'AuthKey'],
@@ -76,7 +77,6 @@ const records = new Set([
   ...['CarSceneUIProfile', 'NewCarSceneUIProfile'],
   ...['OnlineIcon', 'Battery1Icon', 'OutletIcon', 'LockStateIcon', 'AccessorySceneIcon'],
 ]);
-/** Fields that are either a record or a single value. */
 const recordsOrValues = new Set(['Icon', 'BatteryIcon', 'Name']);
 
 /** Large fields that the home screen doesn't need. They are parsed on first access. */
@@ -90,10 +90,7 @@ type Parse = (value: unknown) => unknown;
 /** Cache of parsers by field name: a device list has thousands of fields, but few different names. */
 const parsers = new Map<string, Parse>();
 
-/**
- * Returns the parser for a field. Parsers return undefined for invalid values. `list` is the name of the list
- * that contains the record.
- */
+/** Parsers return undefined for invalid values. `list`: name of the list that contains the record, if any. */
 function getParser(name: string, list?: string): Parse {
   // Language codes are numbers. All other codes are strings.
   if (name === 'Code' && list === 'LanguageList') {

@@ -1,6 +1,5 @@
 /**
- * Result codes of lock commands. The lock's answer begins with one of these codes, as a 16-bit number, or
- * with 0 for success. The names, with their typos, are those of the lock protocol.
+ * Result codes of lock commands. The lock's answer begins with the code, as a 16-bit number. 0 means success.
  */
 export const BleErrorCode = {
   // Connection, passwords and users. Two names share the code 3250.

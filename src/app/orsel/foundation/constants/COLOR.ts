@@ -1,5 +1,5 @@
 /**
- * `COLOR_666EB0FB` and `COLOR_66707ADA` are not used: they begin with the alpha value, which React Native
+ * Don't use `COLOR_666EB0FB` and `COLOR_66707ADA`: they begin with the alpha value, which React Native
  * expects at the end.
  */
 export const COLOR = {

@@ -228,8 +228,7 @@ export const DomainType = {
   GENERAL_LOCK_LOCAL_SUBMIT_LOOK_OUTSIDE: 41005,
   GENERAL_LOCK_LOCAL_GET_VIDEO_RES_STATUS: 41006,
   GENERAL_LOCK_LOCAL_REQ_REMOTE_LOOK: 410061,
-  // The operation requires keep-alive, which is off. The first ID is for monitoring the door, renaming users
-  // and switching features of the lock. All other operations use the second one.
+  // Two IDs for the same failure: the operation requires keep-alive, which is off.
   LOCK_NOT_OPEN_KEEPALIVE: 41050,
   NOT_OPEN_KEEPALIVE: 41051,
   GENERAL_LOCK_LOCAL_GET_REMOTE_LOOK_STATUS: 410062,

@@ -1,7 +1,6 @@
 /** Entry types in the activity log of a General lock, each with its own icon. Used only inside the app. */
 export const activityIcons = {
   GENERAL_DEVICE_DYNAMIC_ICON_TYPE: {
-    // Unlocks and door state
     bleUnlock: 100,
     remoteUnlock: 101,
     fingerUnlock: 102,
@@ -22,7 +21,6 @@ export const activityIcons = {
     mechKeyUnlock: 117,
     openedDoor: 118,
 
-    // Remote operations
     remoteUnlockTimeout: 200,
     remoteUnlockFailure: 201,
     remoteUnlockCancel: 202,
@@ -41,10 +39,8 @@ export const activityIcons = {
     disableAlwaysOpen: 215,
     alwaysOpenUnlock: 216,
 
-    // Doorbell
     ringDoorbell: 300,
 
-    // Alarms
     fingerWarning: 400,
     pwdWarning: 401,
     cardWarning: 402,
@@ -71,7 +67,6 @@ export const activityIcons = {
     backupBattWarning: 423,
     mainAndBackupBattNormal: 424,
 
-    // Themes and system configuration
     enableCustomTheme: 500,
     disableCustomTheme: 501,
     setTheme: 502,
@@ -81,7 +76,7 @@ export const activityIcons = {
     removeThemeFromLock: 506,
     updateSystemConfig: 507,
 
-    // Admin lock mode, arming and child lock. `AntiLock`: only administrators can open the door.
+    // `AntiLock`: only administrators can open the door.
     AntiLockOpen: 600,
     AntiLockClose: 601,
     ArmOpen: 602,
@@ -89,7 +84,6 @@ export const activityIcons = {
     ChildLockOpen: 604,
     ChildLockClose: 605,
 
-    // Deleted keys and changed users
     del_fingerVeinUnlock: 701,
     del_fingerUnlock: 702,
     del_pwdUnlock: 703,
@@ -100,7 +94,6 @@ export const activityIcons = {
     del_User: 708,
     upd_User_name: 709,
 
-    // Voice messages
     set_voice_msg: 801,
     del_voice_msg: 802,
   },

@@ -3,10 +3,7 @@
  * while. THREAT and COERCE: unlocked under duress.
  */
 export const alarms = {
-  /**
-   * `alarmType` of a D1 lock's alarm with the importance 1. Types without their own text, such as
-   * `REVERSE_WARNING_EVENT`, are displayed like `ANY_FREEZE_WARNING_EVENT`.
-   */
+  /** `alarmType` of a D1 lock's alarm with the importance 1. */
   D1_LEVEL1_WARNING_TYPE: {
     UNUSUAL_SHAKE_WARNING_EVENT: 0,
     FORCE_OPEN_DOOR_WARNING_EVENT: 1,
@@ -56,7 +53,7 @@ export const alarms = {
     },
     ONE_KEY_CARE_ALARM: 16, // someone left the home while care mode was on
     LOCK_UPDATE_READY: 256,
-    BATTERY_WARN: { MAIN_BATT_WARN: 0, BACKUP_BATT_WARN: 1 }, // not used
+    BATTERY_WARN: { MAIN_BATT_WARN: 0, BACKUP_BATT_WARN: 1 },
   },
   /** The lock was offline during the alarm and reported it later. */
   GENERAL_LOCK_WARNING_DETECT_STATUS: { RETROACTIVE_UPLOAD: 5 },

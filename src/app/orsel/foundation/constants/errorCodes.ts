@@ -14,9 +14,8 @@ export const errorCodes = {
   ERROR_HTTP_503: 503,
 
   // Detected by the app
-  /** A REST call timed out. */
   SOCKET_TIMEOUT_ERROR: 72001,
-  /** No network. */
+  /** No network, or no valid response. */
   SOCKET_ERROR: 72002,
   /** A local database operation failed. */
   DAO_ERROR: 72003,
@@ -26,26 +25,19 @@ export const errorCodes = {
   QEV_ERROR: 72005,
   /** A key service operation failed without its own error code. */
   ERROR_QEV_ERROR: 72006,
-  /** The picture is too large for a lock theme, even after the app has cut it into four strips. */
+  /** The picture is too large for a lock theme. */
   ERROR_THEME_SIZE_OVER_LIMIT: 72007,
   /** A firmware download failed or its hash did not match. */
   ERROR_DOWNLOAD_FILE_HASH_FAILED: 72008,
 
-  // Reported by the native modules. Codes that begin with DA come from the key service (QEV). VKM is a lock
-  // with its own key pair.
-  /** The phone has no secure key store. */
+  // Reported by the native modules. Codes that begin with DA come from the key service (QEV).
   PHONE_NOT_SUPPORT_KEY_STORE: 71001,
   /** The phone's key pair is lost or unusable. */
   INIT_ECC_KEY_PAIR_ERROR: 71002,
-  /** A BLE write failed. */
   ERROR_BLE_WRITE: 71003,
-  /** Request timed out. */
   DA_ERROR_CLOUD_REQ_TIMEOUT: 71004,
-  /** Host name not resolved. */
   DA_ERROR_CLOUD_CNT_RESOLVE_HOST: 71005,
-  /** Host not reachable. */
   DA_ERROR_CLOUD_CNT_CONNECT_HOST: 71006,
-  /** HTTP request failed. */
   DA_ERROR_CURL_REQ_FAILD: 71007,
   /** SMS code invalid. */
   DA_ERROR_CLOUD_CODE_INVALID: 71008,
@@ -61,11 +53,9 @@ export const errorCodes = {
   ERR_VERIFY_SERVER_SIGN_FAIL: 71013,
 
   // Reported by the clouds
-  /** Remote-unlock request already closed. */
   ERROR_HTTP_REMOTE_UNLOCK_TASK_CLOSED: 4107,
   /** Another user has already answered the remote-unlock request. */
   ERROR_HTTP_REMOTE_UNLOCK_HAS_BEEN_PROCESSED: 4111,
-  /** Remote-unlock request timed out. */
   ERROR_HTTP_REMOTE_UNLOCK_TASK_TIMEOUT: 4113,
   /** The user has no access to the device, or no longer has it. */
   ERROR_HTTP_USER_NOT_AUTH: 8008,
@@ -73,6 +63,6 @@ export const errorCodes = {
   ERR_HTTP_SERVER_DEVICE_HAS_LOOK_TASK: 12014,
   /** The cloud doesn't know the sanitizer that the user wants to add. */
   ERR_SANITIZER_NOT_REGISTERED: 4,
-  // More codes of the clouds, and one of D1 locks. The numbers depend on the deployment.
+  // The numbers of these codes depend on the deployment.
   ...settings.resultCodes,
 } as const;

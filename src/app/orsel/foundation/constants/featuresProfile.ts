@@ -68,7 +68,7 @@ export const featuresProfile = {
       'RemoteDualPwd',
       'ArchitectureType',
       'SupportPowerSave',
-      'BJ6Solution', // the lock also accepts building keys, such as room cards
+      'BJ6Solution',
       'SupportUnlockPeriod',
       'AIButler',
       'GlobalizationList',

@@ -10,10 +10,7 @@ export const formats = {
     MAGIC_NUM: 'MOVA',
     VERSION: { VERSION_1: '01', VERSION_2: '02' },
     QR_TYPE: { ADD_DEVICE: '01', RESET_ADMIN_PWD: '02' },
-    /**
-     * The decrypted data of a `RESET_ADMIN_PWD` code has three parts: the word "code", the PIN that the user
-     * enters on the lock, and the PIN's lifetime in minutes.
-     */
+    /** The decrypted data of a `RESET_ADMIN_PWD` code begins with this word. */
     RESET_ADMIN_PWD_CUSTOM_DATA_FLAG: { CODE: 'code' },
   },
 
@@ -30,15 +27,15 @@ export const formats = {
 
   SANITIZER_UPGRADE: {
     /**
-     * A normal package contains the new version directly. The other types also contain an intermediate
-     * version, which old sanitizers must install first. The new version is then in an inner package.
+     * Packages of all other types contain an intermediate version for old sanitizers, and the new version in
+     * an inner package.
      */
     PKG_TYPE: { NORMAL: 0 },
     /** VKM: the sanitizer's main firmware, unrelated to VKM locks. ION: the firmware of its ion generator. */
     FILE_TYPE: {
       OTA_DESC_FILE: -1,
       NEW_VKM_PKG: 0,
-      EXTERNAL_FILE: 1, // not used: the app needs no special case for these files
+      EXTERNAL_FILE: 1,
       ION_PKG: 2,
       ZIP_PKG: 3,
       OLD_VKM_PKG: 4, // the intermediate version
@@ -70,6 +67,5 @@ export const formats = {
   /** Encodings in which the key service can sign a text. */
   StandardCharsets: { UTF8: 'UTF-8', GBK: 'GBK' },
 
-  /** Not used. */
   FILE_PATH_TYPE: { DOCUMENT: 1, CACHE: 2 },
 } as const;

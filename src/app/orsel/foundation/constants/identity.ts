@@ -12,7 +12,6 @@ const userAgreement = `${platformUrl}/webapp/privacyPolicy/quillmarsh_eula`;
 const privacyPolicy = `${platformUrl}/webapp/privacyPolicy/quillmarsh_privacy`;
 
 const licenses = {
-  /** Despite its name, the user agreement. */
   USER_MANUAL: {
     zhCN: `${userAgreement}.html`,
     zhHK: `${userAgreement}_zhHK.html`,
@@ -27,11 +26,10 @@ const licenses = {
 
 /** Identity of the app, links to its legal pages, and credentials for other services. */
 export const identity = {
-  // These two are not used.
+  // Not the version of the app, which is `device.appVersion`.
   VERSION: '1.0.0',
   DEVICE: 'SmartLock',
 
-  // These three have a value for each `device.os`. Only `PLATFORM` is used.
   PLATFORM: { android: 'Android', ios: 'iOS' },
   defaultHeaders: {
     android: { ...requestHeaders, platform: 'Android' },
@@ -47,7 +45,7 @@ export const identity = {
     COMPANY_CUSTOMER_SERVICE_HOTLINE_PHONE: settings.customerServicePhone,
     COMPANY_WECHAT_PUBLIC_NUMBER: settings.wechatPublicAccount,
     APP_LICENSE_URL: licenses,
-    /** URL prefixes in the QR codes that activate and deactivate a device. `_C`: on the test platform. */
+    /** URL prefixes in the QR codes that activate and deactivate a device. */
     ACTIVATE_URL: {
       ACTIVATE: `${platformUrl}/activateV2/getActivateCode.html`,
       REVERSE_ACTIVATE: `${platformUrl}/activateV2/reverseActivateCode.html`,
@@ -61,7 +59,7 @@ export const identity = {
     APP_URL_PRIVACY: licenses.USER_PRIVACY.zhCN,
     APP_URL_FAQ: `${settings.brandUrl}/faq.html`,
     APP_SERVER_API_URL: platformUrl,
-    /** The captcha at sign-in is a web page of the back end. The app contains no inline page. */
+    /** `useInlineHtml` must stay false: the app contains no inline page. */
     CAPTCHA_H5: { useInlineHtml: false, pagePath: '/webapp/app/captcha/index.html' },
     LUMORA_APP: { APPID: settings.appId, SCRECT: settings.appSecret },
     AGORA_APPID: settings.agoraAppId,
@@ -78,7 +76,7 @@ export const identity = {
     ANDROID: settings.reviewAccountAndroid,
   },
 
-  /** Statistics about the use of the phone's lock keys (`reportKeyUsage`). */
+  /** Usage statistics of the phone's keys for locks. */
   USER_ACTION: {
     ACTION_ID: { ACTION_KEY: 'A0100' },
     ACTION_STATUS: { INIT: 0, REPORTED: 1 },

@@ -35,7 +35,7 @@ export const locks = {
   LOCK_KEY_TYPE_IC: 7,
   LOCK_KEY_TYPE_V: 8,
 
-  /** Not used. Older F8 locks have a firmware version up to 1.25.x. */
+  /** Highest minor version of the older F8 firmware: 1.25. */
   F8_VERSION: 25,
 
   /** Maximum number of users of a General lock, and of any lock in management mode. */
@@ -45,7 +45,7 @@ export const locks = {
   /** Maximum number of users of a D1 lock or a sanitizer. */
   DEFAULT_MAX_USERS: 99,
 
-  // Serial number prefixes. J2R needs four characters. P1 and F8H2 share a prefix.
+  // Serial number prefixes. P1 and F8H2 share one.
   LOCK_TYPE_B3_WITH_SN: '02',
   LOCK_TYPE_D9_WITH_SN: '12',
   LOCK_TYPE_F8_WITH_SN: '22',
@@ -62,7 +62,6 @@ export const locks = {
   LOCK_TYPE_J2M_WITH_SN: 'C2',
   LOCK_TYPE_F8H2_WITH_SN: 'B2',
 
-  // These and `LOCK_SN_START_WITH` are not used.
   LOCK_TYPE_B3: 1,
   LOCK_TYPE_D9: 2,
   LOCK_TYPE_F8: 3,
@@ -74,7 +73,7 @@ export const locks = {
   /** Where the phone's key for a lock is stored: the phone's key store or the key service. */
   USE_LOCAL_KEY_TYPE: { KEYSTORE: 0, QEV: 1, DEFAULT: 1 },
 
-  /** `powerMode` of a General lock: its power source, and whether it has a backup battery. */
+  /** `powerMode` of a General lock. */
   LOCK_POWER_MODE: {
     UNKNOWN: -1,
     OUTLET_POWERED_NO_BACKUP_BATT: 0,
@@ -88,6 +87,5 @@ export const locks = {
   /** Model of a lock that is set up through its hotspot. */
   DEVICE_TYPE: { iTolvin_L7: 1, iTolvin_L8: 2 },
 
-  /** Family of a lock. It determines the cloud and the controller. */
   LOCK_ARCHITECTURE_TYPE: { D1: 'D1', Tolvin: 'Tolvin', General: 'General' },
 } as const;

@@ -3,7 +3,6 @@ export const notifications = {
   // `type` of a push message that arrives while the app is running
   HOME_PUSH_TYPE_SHOW_WARN_POP: 1,
   HOME_PUSH_TYPE_SHOW_EXIT_LOGIN_POP: 2,
-  /** Also the default for messages without a type. */
   HOME_PUSH_TYPE_SHOW_REFRESH_LOCKS: 3,
   HOME_PUSH_TYPE_SHOW_ATTACH_DEVICE_ONLINE_STATUS: 4, // accessory of a sanitizer
   HOME_PUSH_TYPE_THEME_OPERATE_RESULT: 5,
@@ -13,14 +12,12 @@ export const notifications = {
   HOME_NOTIFY_TYPE_REMOTE_UNLOCK: 0,
   HOME_NOTIFY_TYPE_REMOTE_UNLOCK_D1: 1,
   HOME_NOTIFY_TYPE_REMOTE_UNLOCK_GENERAL: 2,
-  /**
-   * Somebody lingers at the door. `data` has the device ID, alarm type, image and time, separated by "||".
-   */
+  /** Somebody lingers at the door. */
   HOME_NOTIFY_TYPE_LOCK_STAY_ALARM_GENERAL: 3,
   THEFT_PUSH_TO_APP: 4, // same meaning as HOME_NOTIFY_TYPE_PRY_NOTIFY
   HOME_NOTIFY_TYPE_SERVICE_EXPIRE: 5,
   HOME_NOTIFY_TYPE_SERVICE_CHANGE: 6,
-  CLAIM_BENEFITS_NOTIFY: 7, // not handled
+  CLAIM_BENEFITS_NOTIFY: 7,
   HOME_NOTIFY_TYPE_FREEZE_NOTIFY: 8, // a lock is blocked after wrong attempts
   HOME_NOTIFY_TYPE_PRY_NOTIFY: 9, // someone pries at a General lock
   HOME_NOTIFY_TYPE_ACCOUNT_KICKED_OFFLINE: 10,
@@ -35,9 +32,8 @@ export const notifications = {
   },
 
   /**
-   * Which announcements the app requests. `GENERAL` ones are for all users. `DEVICE_KEY_STRONG_ALERT` warns
-   * users whose lock recognizes the phone by a key in the phone's own key store, which fewer and fewer phones
-   * support. The iOS type is not used.
+   * Which announcements the app requests. `GENERAL`: those for all users. `DEVICE_KEY_STRONG_ALERT`: a
+   * warning for users whose lock recognizes the phone by a key in the phone's own key store.
    */
   CARD_ANNOUNCEMENT_TYPE: {
     GENERAL: 0,

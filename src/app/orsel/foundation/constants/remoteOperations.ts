@@ -2,21 +2,15 @@ const HOUR = 60 * 60 * 1000;
 
 /** Opening, viewing and managing a lock remotely. */
 export const remoteOperations = {
-  // How a user has answered a visitor's request. DEAL: opened the door, ANSWER: accepted the video call. The
-  // D1 cloud uses other numbers for ANSWER and REFUSE. `LOCK_REMOTE_UNLOCK_OP` is not used.
+  // How a user has answered a visitor's request. DEAL: opened the door. ANSWER: accepted the video call. The
+  // D1 cloud swaps the numbers of ANSWER and REFUSE.
   REMOTE_UNLOCK_TASK_OPEN_STATUS: { DEFAULT: 0, DEAL: 1, ANSWER: 2, REFUSE: 3 },
   D1_REMOTE_UNLOCK_TASK_OPEN_STATUS: { DEFAULT: 0, DEAL: 1, REFUSE: 2, ANSWER: 3 },
   LOCK_REMOTE_UNLOCK_OP: { DEAL: 1, REFUSE: 2 },
 
-  /**
-   * `taskType` of a visitor's request: whether it comes with a photo or a video. Used by the app and the D1
-   * cloud.
-   */
+  /** `taskType` of a visitor's request at a D1 lock: whether it comes with a photo or a video. */
   REMOTE_UNLOCK_TYPE: { NORMAL: 0, PIC: 1, VIDEO: 2 },
-  /**
-   * `openType`: what the clouds of Tolvin and General locks use instead of `taskType`. The numbers of PIC and
-   * VIDEO are swapped.
-   */
+  /** `openType`: the same for Tolvin and General locks, but the numbers of PIC and VIDEO are swapped. */
   REMOTE_UNLOCK_TYPE_TOLVIN: { NORMAL: 0, VIDEO: 1, PIC: 2 },
   /**
    * Why a request comes with a photo instead of a video: no service time left, camera error, or low battery.
@@ -26,10 +20,9 @@ export const remoteOperations = {
   /** `code` in the messages of a remote viewing session of a General lock. */
   REMOTE_LOOK_OUTSIDE_CMD: {
     LOCK_BE_OTHER_USER_LOOKING: 1,
-    /** The lock has joined the video channel. The message has the channel's name and token. */
     LOCK_JOINED_ROOM: 2,
     LOCK_CANCELED: 3,
-    /** Sent by the app when the user ends the session. */
+    /** Sent by the app. */
     APP_CANCEL: 4,
     LOCK_JOINED_ROOM_FAIL: 5,
     LOCK_BAT_LOW: 6,
@@ -37,7 +30,7 @@ export const remoteOperations = {
     LOOK_CHATTING: 8, // the lock is in a video call
     ESTABLISH_VIDEO_TIME_OUT: 9,
     LOCK_LOCAL_LOOKING: 10, // the camera is in use on the lock itself
-    // Switches the light of the lock's screen. The lock reports a change with the same code.
+    // The light of the lock's screen. Sent by the app to switch it, and by the lock when it has changed.
     REMOTE_OUTLOOK_LOCK_LIGHT_ON: 251,
     REMOTE_OUTLOOK_LOCK_LIGHT_OFF: 252,
     REMOTE_OUTLOOK_BUSY: 253,
@@ -54,7 +47,6 @@ export const remoteOperations = {
     AddPasswordToOriginalUser: 3,
     ChangePasswordFromOriginalUser: 4,
     DeletePasswordFromOriginalUser: 5,
-    // The next three are not used.
     AddUser: 6,
     DeleteUser: 7,
     ChangeUser: 8,
@@ -62,9 +54,7 @@ export const remoteOperations = {
     AddUserForBJ6Auth: 10,
   },
 
-  /**
-   * `mop`: the operation in a signed request to a General lock. The app only sends the `Remote…` operations.
-   */
+  /** `mop`: the operation in a signed request to a General lock. */
   GENERAL_LOCK_MOP: {
     LocalAddPhoneNumber: 1,
     LocalDeletePhoneNumber: 2,
@@ -84,16 +74,13 @@ export const remoteOperations = {
     RemoteDeletePhoneNumberNotPwd: 91,
   },
 
-  /** A change expires if the lock doesn't apply it within 72 hours. The 24 hours are not used. */
+  /** A change expires if the lock doesn't apply it within 72 hours. */
   DATA_TIME_STAMP: { TIME_STAMP_24_HOUR: 24 * HOUR, TIME_STAMP_72_HOUR: 72 * HOUR },
 
-  /**
-   * The cloud stores a lock's parameters twice: as set in the app, and as reported by the lock. The app's
-   * values take precedence until the lock sends a new report, but no longer than `TIMEOUT`.
-   */
+  /** Settings of a lock. `TIMEOUT`: how long the app waits for the lock to apply a change. */
   PARAMS_CONFIG: {
     TIMEOUT: 3 * HOUR,
-    /** State of a parameter that is a switch: off, on, switching on, switching off. */
+    /** State of a switch: off, on, switching on, switching off. */
     ENUM_STATUS: { CLOSED: 0, OPENED: 1, OPENING: 2, CLOSING: 3 },
   },
 } as const;

@@ -6,16 +6,11 @@ import type { StringKey } from '@orsel/i18n/strings';
  */
 export interface Route {
   readonly screen?: string;
-  /** Text key of the title. */
   readonly titleKey?: StringKey;
-  /**
-   * A title that is the same in all languages. Empty or missing if the screen sets its own title, or has
-   * none.
-   */
+  /** A title that is the same in all languages. */
   readonly title?: string;
-  /** False: the screen has no header. */
   readonly header?: false;
-  /** Has no effect at present, because the navigator disables the swipe-back gesture on all screens. */
+  /** No effect at present: the navigator disables the swipe-back gesture on all screens. */
   readonly swipeBack?: false;
 }
 
@@ -25,7 +20,6 @@ export const tabTable = {
   cardMine: { screen: 'CardMinePage', titleKey: 'common.myTip' },
 } as const satisfies Record<string, Route>;
 
-/** Screens of the stack navigator. */
 export const routeTable = {
   mainPage: { header: false },
   splash: { screen: 'SplashPage', header: false },
@@ -61,10 +55,9 @@ export const routeTable = {
   authPhone: { screen: 'AuthPhonePage', title: '添加门锁', swipeBack: false },
   selectUser: { screen: 'SelectUserPage', title: '选择用户', swipeBack: false },
   authPhoneResult: { screen: 'AuthPhoneResultPage', title: '添加门锁', swipeBack: false },
-  // The "cat eye" is the camera in the door.
   catEyeVideoUnlock: { screen: 'CatEyeVideoUnlockPage', title: '', swipeBack: false },
   f8LockUserList: { screen: 'F8LockUserListPage', title: '用户列表' },
-  unlockPage: { screen: 'LMUnlockPage', title: '门锁日志' }, // the lock's log
+  unlockPage: { screen: 'LMUnlockPage', title: '门锁日志' },
   selectAddKeyUser: { screen: 'LMSelectAddKeyUserPage', title: '选择用户' },
   pwdSet: { screen: 'LMPwdSetPage', title: '修改密码' },
   authKey: { screen: 'LMAuthKeyPage', swipeBack: false },

@@ -49,7 +49,7 @@ export const uiProfile = {
       },
       DetectionType: stringEnum('CO2Detection', 'TVOCDetection', 'CH2ODetection', 'StrainerState'),
       size: stringEnum('SMALL', 'MIDDLE', 'LARGE'),
-      /** Titles on the older lock screen. They are not translated. */
+      /** Titles on the older lock screen. */
       titleMatch: {
         RemoteUnlockContainer: '远程开锁',
         UserManageContainer: '用户管理',
@@ -88,7 +88,7 @@ export const uiProfile = {
     BleManage: {
       AuthKey: { Category: stringEnum('HuaWeiWallet', 'CPUCard', 'ICCard', 'VCard', 'SmartWear') },
     },
-    /** A picture and a text, shown before a remote unlock. This part of the profile needs no constants. */
+    /** This part of the profile needs no constants. */
     RemoteGuide: {},
   },
 } as const;

@@ -1,28 +1,19 @@
-/**
- * Messages between the app and the platform's web pages. In the names, H5 is the web page and MINI_APP is
- * this app.
- */
+/** Messages between the app and the platform's web pages. */
 export const webPages = {
-  /**
-   * `cmd` of a message. Commands marked "any page" are handled for every page, the others only by the store
-   * of the page that sends them.
-   */
   H5_MESSAGE_CMD: {
-    // Recording, leaving, vibration, cancelled remote operations, themes
     H5_TO_MINI_APP_START_RECORD: 0x01,
     H5_TO_MINI_APP_STOP_RECORD: 0x02,
-    H5_TO_MINI_APP_EXIT_APP: 0x03, // any page
-    H5_TO_MINI_APP_VIBRATE: 0x04, // any page
+    H5_TO_MINI_APP_EXIT_APP: 0x03,
+    H5_TO_MINI_APP_VIBRATE: 0x04,
     H5_TO_MINI_APP_REMOTE_UNLOCK_CANCEL_PARAMS: 0x05,
     H5_TO_MINI_APP_REMOTE_OPT_CANCEL_PARAMS: 0x06,
     H5_TO_MINI_APP_THEME_CREATE_SUCCESS: 0x07,
     H5_TO_MINI_APP_THEME_CREATE_FAILED: 0x08,
-    H5_TO_MINI_APP_UPDATE_DEV_NAME: 0x09, // any page
+    H5_TO_MINI_APP_UPDATE_DEV_NAME: 0x09,
 
-    // Sharing, opening pages, the user's voice messages
-    H5_TO_MINI_APP_OPEN_SHARE_PAGE: 0x10, // any page
-    H5_TO_MINI_APP_OPEN_WEBVIEW: 0x11, // any page
-    H5_TO_MINI_APP_OPEN_SMS: 0x12, // any page
+    H5_TO_MINI_APP_OPEN_SHARE_PAGE: 0x10,
+    H5_TO_MINI_APP_OPEN_WEBVIEW: 0x11,
+    H5_TO_MINI_APP_OPEN_SMS: 0x12,
     H5_TO_MINI_APP_INIT_RECORD: 0x13,
     H5_TO_MINI_APP_START_RECORD_USER_VOICE_MSG: 0x14,
     H5_TO_MINI_APP_STOP_RECORD_USER_VOICE_MSG: 0x15,
@@ -31,53 +22,48 @@ export const webPages = {
     H5_TO_MINI_APP_PLAY_UPLOADED_VOICE_MSG: 0x18,
     H5_TO_MINI_APP_STOP_PLAY_RECORD_USER_VOICE_MSG: 0x19,
 
-    // Temporary passwords, sharing to WeChat
     H5_TO_MINI_APP_CREATE_TEMP_PWD: 0x20,
     H5_TO_MINI_APP_OPEN_COMPLETE_TEMP_PWD: 0x21,
     H5_TO_MINI_APP_REVOKE_TEMP_PWD_SIGN: 0x22,
-    H5_TO_MINI_APP_WECHAT_SHARE: 0x23, // any page
+    H5_TO_MINI_APP_WECHAT_SHARE: 0x23,
 
-    // Permissions, sharing, payment, adding devices, screenshots
-    H5_TO_MINI_APP_CHECK_PERMISSION: 0x30, // any page
-    H5_TO_MINI_APP_REQUEST_PERMISSION: 0x31, // any page
-    H5_TO_MINI_APP_OPEN_SYSTEM_SHARE: 0x32, // any page
+    H5_TO_MINI_APP_CHECK_PERMISSION: 0x30,
+    H5_TO_MINI_APP_REQUEST_PERMISSION: 0x31,
+    H5_TO_MINI_APP_OPEN_SYSTEM_SHARE: 0x32,
     H5_TO_APP_REQUEST_PAYMENT: 0x33,
     H5_TO_MINI_APP_OPEN_SCAN_QRCODE: 0x34,
     H5_TO_MINI_APP_ADD_DEVICE: 0x35,
     H5_TO_MINI_APP_BIND_LOCK_SUCCESS: 0x36,
-    H5_TO_MINI_APP_ENABLE_SCREEN_SHOT: 0x37, // any page; despite its name, blocks screenshots
-    H5_TO_MINI_APP_DISABLE_SCREEN_SHOT: 0x38, // any page; allows screenshots again
+    H5_TO_MINI_APP_ENABLE_SCREEN_SHOT: 0x37, // despite its name, blocks screenshots
+    H5_TO_MINI_APP_DISABLE_SCREEN_SHOT: 0x38, // allows screenshots again
     H5_TO_MINI_APP_CHANGE_DEVICE_NAME: 0x39,
 
-    // Signing, user information, requests, legal pages
-    H5_TO_MINI_APP_SIGN: 0x40, // any page
+    H5_TO_MINI_APP_SIGN: 0x40,
     H5_TO_MINI_APP_TO_EDIT_USER_INFO: 0x41,
     H5_TO_MINI_APP_REFRESH_USER_INFO: 0x42, // despite its name, sent by the app
     H5_TO_MINI_APP_TO_CUSTOM_THEME: 0x44,
     H5_TO_MINI_APP_TO_VOICE_MESSAGE: 0x45,
-    H5_TO_MINI_APP_HTTPS_REQUEST: 0x46, // any page
+    H5_TO_MINI_APP_HTTPS_REQUEST: 0x46,
     H5_TO_MINI_APP_OPEN_USER_PRIVACY: 0x47,
     H5_TO_MINI_APP_OPEN_USER_MANUAL: 0x48,
     H5_TO_MINI_APP_REVOKE_PRIVACY: 0x49,
 
-    // Account, session, keys, profiles
     H5_TO_MINI_APP_REVOKE_ACCOUNT: 0x50,
     H5_TO_MINI_APP_GET_SESSION_PERIOD: 0x51,
     H5_TO_MINI_APP_SET_SESSION_PERIOD: 0x52,
     H5_TO_MINI_APP_TO_GET_BJ6_AUTH_KEY_INFO: 0x53,
     H5_TO_MINI_APP_GET_COMMON_DEVICE_PROFILE: 0x54,
-    H5_TO_MINI_APP_VERIFY_SERVER_SIGN: 0x55, // any page
+    H5_TO_MINI_APP_VERIFY_SERVER_SIGN: 0x55,
 
     // Cached management passwords. PWD_FREE: whether pages may use them instead of a prompt
-    H5_TO_MINI_APP_GET_PWD_FREE_ENABLE: 0x56, // any page
-    H5_TO_MINI_APP_SET_PWD_FREE_ENABLE: 0x57, // any page
-    H5_TO_MINI_APP_GET_PWD: 0x58, // any page
-    H5_TO_MINI_APP_SET_PWD: 0x59, // any page
+    H5_TO_MINI_APP_GET_PWD_FREE_ENABLE: 0x56,
+    H5_TO_MINI_APP_SET_PWD_FREE_ENABLE: 0x57,
+    H5_TO_MINI_APP_GET_PWD: 0x58,
+    H5_TO_MINI_APP_SET_PWD: 0x59,
 
     // Whether the cached management passwords are still valid
-    H5_TO_MINI_APP_GET_CACHE_PWD_ENABLE: 0x60, // any page
+    H5_TO_MINI_APP_GET_CACHE_PWD_ENABLE: 0x60,
 
-    // The AI butler's recordings, and the phone's position
     H5_TO_MINI_APP_INIT_AI_BUTLER_RECORD: 0x1001,
     H5_TO_MINI_APP_START_AI_BUTLER_RECORD: 0x1002,
     H5_TO_MINI_APP_STOP_AI_BUTLER_RECORD: 0x1003,
@@ -85,7 +71,7 @@ export const webPages = {
     H5_TO_MINI_APP_UPLOAD_AI_BUTLER_RECORD: 0x1005,
     H5_TO_MINI_APP_PLAY_UPLOADED_AI_BUTLER_RECORD: 0x1006,
     H5_TO_MINI_APP_STOP_PLAY_RECORD_AI_BUTLER_RECORD: 0x1007,
-    H5_TO_MINI_APP_GET_LOCATION: 0x1008, // any page
+    H5_TO_MINI_APP_GET_LOCATION: 0x1008,
 
     VIBRATE_TYPE: { LONG: 'long', HEAVY: 'heavy', MEDIUM: 'medium', LIGHT: 'light' },
     permission_scope: {
@@ -102,7 +88,7 @@ export const webPages = {
 
   /** Which page the web view screen shows. */
   WEB_VIEW_TYPE: {
-    VIDEO_TALK_PROMPT: 1, // not opened by the app
+    VIDEO_TALK_PROMPT: 1,
     VIDEO_MONITOR: 2, // live video without a visitor
     THEME_CROP: 3,
     VIDEO_TALK_CHECK: 4, // a visitor's video call

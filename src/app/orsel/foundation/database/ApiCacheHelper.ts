@@ -26,9 +26,7 @@ export class ApiCacheHelper extends TableHelper<typeof schema> {
     super('ApiCacheHelper', schema, current);
   }
 
-  /** Resolves with the stored row. */
   save(request: ApiCacheModel) {
-    // 'model' only appears in the error message.
     return this.attempt('save', () => this.table.insertWithNewId(request), 'model');
   }
 

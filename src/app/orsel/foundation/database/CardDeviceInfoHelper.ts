@@ -6,7 +6,6 @@ const schema = {
   // Unlike the other tables, this one is named after its helper. The name is stored, so it can't change.
   name: 'CardDeviceInfoHelper',
   fields: {
-    // The cloud has two IDs for each device, `devId` and `deviceId`. Requests expect either of them, or both.
     devId: 'text?',
     categoryLvL1Name: 'text?',
     categoryLvL2Name: 'text?',
@@ -26,7 +25,6 @@ const schema = {
 } as const satisfies TableSchema;
 
 export type StoredCard = RowOf<typeof schema>;
-/** Additional properties of a card are ignored. */
 export type CardToStore = DraftOf<typeof schema>;
 
 /** Device cards of the home screen, shown until the cloud responds. */
@@ -38,15 +36,14 @@ export class CardDeviceInfoHelper extends TableHelper<typeof schema> {
   }
 
   /**
-   * Converts a card to a row without saving it. The home screen's first cards are also stored as a setting,
-   * in the same format, because settings can be read before the database is open.
+   * The home screen's first cards are also stored as a setting, in this format, because settings can be read
+   * before the database is open.
    */
   toRow(card: CardToStore): StoredCard {
     return this.table.toRow(card);
   }
 
   save(card: CardToStore) {
-    // 'deviceModel' only appears in the error message.
     return this.attempt('save', () => this.table.insert([card]), 'deviceModel');
   }
 

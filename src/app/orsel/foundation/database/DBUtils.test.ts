@@ -10,7 +10,7 @@ import { LockHomeDetailModel } from './LockHomeDetailModel';
 import { LockInfoModel } from './LockInfoModel';
 import { TempPwdModel } from './TempPwdModel';
 
-// Each test gets a new simulated phone without stored data. The database needs no simulator server.
+// Each test gets a new simulated phone without stored data.
 let worlds = 0;
 beforeEach(async () => {
   worlds += 1;
@@ -107,7 +107,6 @@ describe('damage, deletion and migration', () => {
   ])('replaces only the damaged file if %s', async (_, damage, repair) => {
     await DBUtils.getTempPwdHelper().save(password('0A1B', timeAt(10)));
     await DBUtils.closeAllHelper();
-    // User 43 gets a damaged copy of this database.
     const bytes = await databaseFiles().read(databaseKey('realm/42'));
     await databaseFiles().write(databaseKey('realm/43'), damage(Buffer.from(bytes ?? [])));
 
@@ -182,7 +181,7 @@ describe('tables', () => {
 
     expect(await hours()).toEqual([11, 10, 9]);
     expect(await helper.getList(sqlInjection)).toHaveLength(1);
-    // Deletes the password of 9:00. The one of 0C2D is as old, but isn't valid yet.
+    // Keeps the password of 0C2D, which is as old as the deleted one, but isn't valid yet.
     await helper.deleteByDaysAgo(timeAt(10));
     expect(await hours()).toEqual([11, 10]);
     await helper.delete(sqlInjection);

@@ -26,10 +26,7 @@ const schemas = [
   ApiCacheHelper.Schema,
 ];
 
-/**
- * Callers can get a helper before the database is open: the helper looks up the database on each call, and
- * waits while it is opening.
- */
+/** The helpers look up the database on each call, so callers can get them before it is open. */
 function createHelpers() {
   const current: CurrentDatabase = {
     get: () => DBUtils.realm ?? DBUtils.reopen(),
@@ -74,7 +71,7 @@ export class DBUtils {
   static getUserActionHelper = () => DBUtils.helpers.userAction;
   static getApiCacheHelper = () => DBUtils.helpers.apiCache;
 
-  /** Opens the database of a user and closes any other. `name`: the user's ID. No caller uses the default. */
+  /** Opens the database of a user and closes any other. `name`: the user's ID. */
   static init(name = 'default.realm'): Promise<void> {
     return runExclusive(async () => {
       if (!/^\w[\w.-]*$/.test(name)) {

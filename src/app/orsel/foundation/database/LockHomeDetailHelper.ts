@@ -31,7 +31,6 @@ export class LockHomeDetailHelper extends TableHelper<typeof schema> {
   }
 
   save(detail: LockHomeDetailModel) {
-    // 'lockDetail' only appears in the error message.
     return this.attempt('save', () => this.table.upsert(detail), 'lockDetail');
   }
 

@@ -3,14 +3,13 @@ export class LockHomeDetailModel {
   lockSn?: string | null;
   /** Battery level in percent. */
   power?: number | null;
-  /** True if the battery level is unknown. The typo is part of the stored schema. */
   powerUnknow?: boolean | null;
   online?: boolean | null;
   /** 0 = not closed, 1 = closed and locked, 2 = closed but not locked. */
   door?: number | null;
   /** An `UNLOCK_KEY_OPT_TYPE`. For D1 locks, the same as `lastUnlockRecord_type`. */
   lastUnlockRecord_operationType?: number | null;
-  /** Maker of the phone that opened the lock. Shown if the user has no name. */
+  /** Maker of the phone that opened the lock. */
   lastUnlockRecord_producer?: string | null;
   /** In milliseconds. */
   lastUnlockRecord_timestamp?: number | null;

@@ -34,7 +34,6 @@ export class LockInfoHelper extends TableHelper<typeof schema> {
   }
 
   save(lock: LockInfoModel) {
-    // 'lockModel' only appears in the error message.
     return this.attempt('save', () => this.table.upsert(lock), 'lockModel');
   }
 

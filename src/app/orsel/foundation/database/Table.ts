@@ -96,7 +96,6 @@ export class Table<Schema extends TableSchema> {
     for (const [field, type] of this.fields) {
       row[field] = fromSql(type, toSql(Reflect.get(source, field)));
     }
-    // Safe cast: the fields and the type come from the same schema.
     return row as RowOf<Schema>;
   }
 }

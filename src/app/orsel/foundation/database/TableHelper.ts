@@ -19,8 +19,8 @@ export abstract class TableHelper<Schema extends TableSchema> {
   }
 
   /**
-   * Runs `work`. If the database is damaged, repairs it and tries again. Throws all errors as a DAOException
-   * with the names of the helper and the operation. `recordName` only appears in the error message.
+   * Runs `work`. If the database is damaged, repairs it and tries again. `recordName` only appears in the
+   * error message.
    */
   protected async attempt<Result>(
     operation: string,
@@ -36,7 +36,6 @@ export abstract class TableHelper<Schema extends TableSchema> {
         return work();
       });
     } catch (error) {
-      // Says "write" for reads too.
       const message = `${this.name} ${operation} write is err ${recordName ? `, ${recordName} -> ` : ''}`;
       Log_W(message, error);
       throw new DAOException(DAOException.DAO_ERROR, message);

@@ -27,8 +27,8 @@ const schema = {
 export class TempPwdHelper extends TableHelper<typeof schema> {
   static readonly Schema = schema;
   /**
-   * The last password created for each lock since the app started. The table doesn't contain it if
-   * the disk was full or the history was cleared, but `getNewest` needs it even then.
+   * The last password created for each lock since the app started. `getNewest` needs it even if the disk was
+   * full or the history was cleared.
    */
   private readonly newest = new Map<string, RowOf<typeof schema>>();
 
@@ -36,9 +36,7 @@ export class TempPwdHelper extends TableHelper<typeof schema> {
     super('TempPwdHelper', schema, current);
   }
 
-  /** Resolves with the stored row. */
   save(password: TempPwdModel) {
-    // 'model' only appears in the error message.
     return this.attempt('save', () => this.table.insertWithNewId(password), 'model');
   }
 

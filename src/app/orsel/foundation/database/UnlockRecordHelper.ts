@@ -26,7 +26,6 @@ export class UnlockRecordHelper extends TableHelper<typeof schema> {
   }
 
   save(record: DraftOf<typeof schema>) {
-    // 'model' only appears in the error message.
     return this.attempt('save', () => this.table.insertWithNewId(record), 'model');
   }
 }

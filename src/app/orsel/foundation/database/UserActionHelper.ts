@@ -27,9 +27,7 @@ export class UserActionHelper extends TableHelper<typeof schema> {
     super('UserActionHelper', schema, current);
   }
 
-  /** Resolves with the stored row. */
   save(action: DraftOf<typeof schema>) {
-    // 'model' only appears in the error message.
     return this.attempt('save', () => this.table.insertWithNewId(action), 'model');
   }
 
@@ -40,10 +38,7 @@ export class UserActionHelper extends TableHelper<typeof schema> {
     );
   }
 
-  /**
-   * Despite its name, deletes the actions before `time`. Call this after reporting them. Each unlock adds an
-   * action, so keeping them would fill the table.
-   */
+  /** Despite its name, deletes the actions before `time`, because they have been reported. */
   updateStatus(actionType: string, time: number) {
     return this.attempt('updateStatus', () =>
       this.table.delete({ actionType, timestamp: { before: time } }),

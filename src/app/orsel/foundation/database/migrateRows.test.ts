@@ -45,7 +45,6 @@ test.each([
     'moves the state of a card to extDataString',
     CardDeviceInfoHelper.Schema,
     { sn: '0A1B', extData: '{"online":1}', deviceProfileUrl: 'https://media.quillmarsh.test/j2' },
-    // The cloud's next response sets `deviceProfileUrl` again.
     { sn: '0A1B', extDataString: '{"online":1}', deviceProfileUrl: '' },
   ],
 ])('%s', (_, schema, old, expected) => {

@@ -12,7 +12,6 @@ const CORRUPT_FILE_ERROR = /file is not a database|malformed/;
 /** SQLite error for every query after a connection has read a damaged page. */
 const BROKEN_CONNECTION_ERROR = /out of memory/;
 
-/** True if the file is damaged, or its connection unusable. */
 export const isCorruptionError = (error: unknown) =>
   CORRUPT_FILE_ERROR.test(String(error)) || BROKEN_CONNECTION_ERROR.test(String(error));
 
@@ -38,8 +37,8 @@ export async function openUserDatabase(
 }
 
 /**
- * False if a page is damaged or a column is missing. `quick_check` doesn't notice a damaged column name.
- * Reads the whole file. Rejects if the connection is unusable, because the file may still be intact.
+ * Reads the whole file. Also checks the columns, because `quick_check` doesn't notice a damaged column name.
+ * Rejects if the connection is unusable: the file may still be intact.
  */
 export async function isDatabaseIntact(
   database: SqlDatabase,

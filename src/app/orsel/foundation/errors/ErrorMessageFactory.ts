@@ -11,7 +11,6 @@ const NO_MESSAGE = Symbol('no message');
 const PHONE_NOT_AUTHORIZED = Symbol('phone not authorized');
 const DEVICE_REMOVED = Symbol('device removed');
 
-/** A key of the `errorMessage` texts, or one of the symbols above. */
 type Message =
   | keyof Texts['errorMessage']
   | typeof SERVER_MESSAGE
@@ -57,10 +56,7 @@ const messageByCode: Record<number, Message | ((requestType: number) => Message)
   [errorCodes.ERROR_HTTP_SEND_NOTIFY]: SERVER_MESSAGE,
 };
 
-/**
- * Used if the error code has no message. If the operation isn't listed either, the screen shows a general
- * message.
- */
+/** Used if the error code has no message. */
 const messageByRequestType: Record<number, Message | ((code?: number) => Message)> = {
   [DomainType.ACCOUNT_CONTROL_GET_CODE]: (code) =>
     isAttemptLimitError(code) ? NO_MESSAGE : 'sendSMSError',
@@ -158,7 +154,6 @@ function isAttemptLimitError(code?: number): boolean {
   );
 }
 
-/** Creates the error messages that users see. */
 class ErrorMessageFactory {
   _create(requestType: number, code?: number, serverMessage?: string): string {
     Log('ErrorMessageFactory code -> ', code);
@@ -176,7 +171,7 @@ class ErrorMessageFactory {
       return strings('common.bleUnlockNoKeyTip');
     }
     if (message === DEVICE_REMOVED) {
-      // "Device does not exist". Despite its key, this text is for all screens.
+      // Despite its key, this text is for all screens: "Device does not exist".
       return strings('customThemeInfoPage.themeDeviceNotExistTitle');
     }
     return message === SERVER_MESSAGE ? (serverMessage ?? '') : strings(`errorMessage.${message}`);

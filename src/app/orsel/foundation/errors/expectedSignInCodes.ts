@@ -1,8 +1,8 @@
 import { errorCodes } from '../constants/errorCodes';
 
 /**
- * Error codes that don't indicate a bug when sign-in fails. Some of them can't occur at sign-in, but
- * `filterException` in `older/` uses this list for all operations.
+ * Error codes that don't indicate a bug when sign-in fails. `filterException` also uses them for other
+ * operations.
  */
 export const expectedSignInCodes: ReadonlySet<unknown> = new Set([
   errorCodes.SOCKET_TIMEOUT_ERROR,

@@ -15,7 +15,6 @@ export interface EventPayloads {
   onGlobalPress: undefined;
   /** Always true: a cloud has responded, so the phone is online. */
   onNetworkChanged: boolean;
-  /** State reported by the native Wi-Fi module. No screen uses it yet. */
   onWifiChangeState: number;
   /** "on" or "off". */
   onBleChangeState: string;
@@ -26,7 +25,6 @@ export interface EventPayloads {
   onNoticeHandle: NoticeData;
   /** True if there are unread messages. */
   onNewMessageChange: boolean;
-  /** The user has tapped the tab of the messages. No such tab exists at present. */
   onClickTabMessage: undefined;
 
   // Devices
@@ -43,13 +41,11 @@ export interface EventPayloads {
   onRefreshLockUserList: undefined;
   /** ID of a user who was removed from a D1 lock or a sanitizer. */
   onDeviceUserGone: string | number;
-  /** Despite its name, also emitted after a failure, because the change may have taken effect. */
+  // Despite their names, these two are also emitted after a failure, because the change may have taken effect.
   onUpdateLockUserInfoSuccess: undefined;
-  /** Like `onUpdateLockUserInfoSuccess`, for the themes of a lock. */
   onThemeChangedSuccess: undefined;
   /** A sanitizer was added. The screens for adding it close. */
   onBindSuccessGoBack: undefined;
-  /** An order for a device's services is being paid or has a new status. */
   onOrdersChanged: undefined;
 
   // Lock in management mode

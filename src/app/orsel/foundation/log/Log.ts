@@ -18,7 +18,6 @@ export function Log_D(...values: unknown[]): void {
 }
 
 function formatLine(values: unknown[]): string {
-  // `maskSensitiveInfo` masks phone numbers, not secrets.
   return maskSensitiveInfo(`[${hideSecretArguments(values).map(toJson).join(',')}]`);
 }
 

@@ -28,7 +28,6 @@ const trailingName = /(\w+)\W*$/;
 
 /**
  * Replacer for `JSON.stringify`. Replaces passwords, tokens and keys with asterisks, based on their names.
- * Objects are not hidden as a whole; only their secrets are.
  */
 export function hideSecrets(name: string, value: unknown): unknown {
   if (isSecret(name, value)) {

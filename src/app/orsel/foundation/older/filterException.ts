@@ -31,7 +31,6 @@ const ignoredRequests: ReadonlySet<number> = new Set([
   DomainType.GENERAL_LOCK_LOCAL_REMOTE_LOOK_OPT_LIST_RESULT,
 ]);
 
-/** Rejections that are part of normal use. */
 const expectedRejections: ReadonlySet<unknown> = new Set([
   errorCodes.ERR_HTTP_SERVER_DATA_EXIST,
   errorCodes.ERR_HTTP_SERVER_DEVICE_OFFLINE,

@@ -13,13 +13,11 @@ const instances = new Map<unknown, BaseController>();
  * an `Outcome`. A failure has the `DomainType` of the operation and a message for the user.
  */
 export abstract class BaseController {
-  /** Returns the controller's only instance. Creates it on the first call. */
   static getInstance<Controller extends BaseController>(this: new () => Controller): Controller {
     // biome-ignore lint/complexity/noThisInStatic: `this` is the subclass
     return getOrCreate(this);
   }
 
-  /** Drops the instance and its state. The next `getInstance` creates a new one. */
   static setInstanceNull(): void {
     // biome-ignore lint/complexity/noThisInStatic: as above
     const controller = instances.get(this);

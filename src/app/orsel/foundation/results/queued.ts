@@ -4,13 +4,12 @@ import { currentSignInId } from '../session/signOutCallbacks';
 import type { Operation, Outcome } from './Outcome';
 
 /**
- * If a call fails, the calls that have waited for it longer than this are cancelled. Requests time out
- * sooner, so a longer wait means that the app was suspended. By then, the user no longer expects the change.
+ * If a call fails, the calls that have waited longer than this fail too. The app was probably suspended in
+ * between, and the user no longer expects the change.
  */
 const MAX_WAIT_AFTER_FAILURE_MS = 60_000;
 
 interface QueuedCall {
-  /** The sign-in session in which the call was made. After a sign-out, waiting calls are dropped. */
   readonly signInId: number;
   readonly method: unknown;
   readonly args: readonly unknown[];
@@ -21,8 +20,8 @@ interface QueuedCall {
 const lastCalls = new Map<unknown, QueuedCall>();
 
 /**
- * Returns the outcome to the caller of a repeated call. Resolves a moment later, so that the first caller
- * reacts first, for example by closing its screen.
+ * For a repeated call. Resolves a moment later, so that the first caller reacts first, for example by closing
+ * its screen.
  */
 async function resolveAfterFirstCaller<Data>(operation: Operation<Data>): Operation<Data> {
   const outcome = await operation;

@@ -23,8 +23,8 @@ export async function verifyOnFailure<Result>(
 }
 
 /**
- * Ignores an error with one of these codes, and resolves with `true` instead. The cloud returns them if an
- * earlier attempt has already succeeded.
+ * Treats errors with these codes as success. The cloud returns them if an earlier attempt has already
+ * succeeded.
  */
 export const ignoreAlreadyDone = (request: Promise<unknown>, ...codes: readonly number[]) =>
   verifyOnFailure<unknown>(

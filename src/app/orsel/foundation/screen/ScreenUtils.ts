@@ -22,10 +22,6 @@ export const isFullScreenIPhone = () =>
 export const isIslandIPhone = () =>
   isiOS() && (islandHeights.includes(portraitHeight()) || device.insets.top > HIGHEST_NOTCH);
 
-/**
- * Height of the status bar. It is larger on iPhones with a Dynamic Island. `topInset` is the same on iOS, but
- * prefers the window's top inset on Android.
- */
 export const getStatusBarHeight = () => (isIslandIPhone() ? 51 : STATUS_BAR_HEIGHT());
 
 /** The height that web pages expect, which ignores the Dynamic Island. */
@@ -36,11 +32,7 @@ export function STATUS_BAR_HEIGHT(): number {
   return device.statusBarHeight;
 }
 
-/**
- * Heights of the system bars on Android; 0 on iOS. From API level 35 on, Android draws apps behind these
- * bars. Our build enables this on older versions too. Until the top inset is known, `statusBarHeight` is
- * used.
- */
+/** Heights of the system bars on Android, which draws the app behind them. 0 on iOS. */
 export const androidStatusBarHeight = () =>
   isAndroid() ? device.insets.top || device.statusBarHeight : 0;
 export const androidBottomBarHeight = () => (isAndroid() ? device.insets.bottom : 0);

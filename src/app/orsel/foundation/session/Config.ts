@@ -21,10 +21,7 @@ export interface ServerLockUser {
   currentUser?: boolean;
 }
 
-/**
- * State of the current session, kept only in memory. After a sign-out, the user info stays available until
- * the next sign-in, because `endSession` needs its session ID to avoid signing out twice.
- */
+/** State of the current session, kept only in memory. The user info stays available after a sign-out. */
 export class Config {
   private static instance?: Config;
 
@@ -82,10 +79,6 @@ export class Config {
     return this.userInfo?.quickUnlock ?? false;
   }
 
-  /**
-   * This getter and the next two return undefined if there is no user, and an empty string if the user has no
-   * such value.
-   */
   getCountryCode(): string | undefined {
     return this.userInfo ? (this.userInfo.countryCode ?? '') : undefined;
   }
@@ -123,7 +116,6 @@ export class Config {
     return this.mqttInfo?.mqttGroup ?? '';
   }
 
-  /** Session ID of the key service, not of the cloud. */
   setQevSessionId(qevSessionId: string) {
     this.qevSessionId = qevSessionId;
   }
@@ -162,7 +154,6 @@ export class Config {
     return this.appInfo;
   }
 
-  /** Name of the top screen. On the main screen, the name of the selected tab. */
   setCurrentRouteName(currentRouteName: string | undefined) {
     this.currentRouteName = currentRouteName;
   }
@@ -179,7 +170,6 @@ export class Config {
     return this.hasNewMsg;
   }
 
-  /** True once the home screen has requested the announcements. */
   setHasRequestAnnouncement(hasRequestAnnouncement: boolean) {
     this.hasRequestAnnouncement = hasRequestAnnouncement;
   }
@@ -188,7 +178,7 @@ export class Config {
     return this.hasRequestAnnouncement;
   }
 
-  /** Like `setHasRequestAnnouncement`, for warnings about the phone's keys. */
+  /** True once the home screen has requested the warning about keys in the phone's own key store. */
   setHasRequestDeviceKeyStrongAlert(hasRequestDeviceKeyStrongAlert: boolean) {
     this.hasRequestDeviceKeyStrongAlert = hasRequestDeviceKeyStrongAlert;
   }
@@ -197,7 +187,7 @@ export class Config {
     return this.hasRequestDeviceKeyStrongAlert;
   }
 
-  /** True while an app store reviewer signs in or is signed in. */
+  /** True while the iOS app store reviewer signs in or is signed in. */
   setIsTestAccount(isTestAccount: boolean) {
     this.isTestAccount = isTestAccount;
   }

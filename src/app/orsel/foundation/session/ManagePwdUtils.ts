@@ -31,7 +31,7 @@ export class ManagePwdUtils {
     this.cachePwdEnable = true;
   }
 
-  /** Empty if there is none. Also returns expired passwords: web pages check `getCachePwdEnable` first. */
+  /** Also returns expired passwords: web pages check `getCachePwdEnable` first. */
   getManagePwd(deviceId: string): string {
     return this.dataMap.get(deviceId) || '';
   }
@@ -49,10 +49,7 @@ export class ManagePwdUtils {
     this.lastPressTime = time;
   }
 
-  /**
-   * Stores the user's choice on a web page: whether web pages may use the cached passwords instead of a
-   * prompt. `value` is 0 if they may not.
-   */
+  /** Stores whether web pages may use the cached passwords instead of a prompt. 0 means no. */
   setPwdFreeEnable(value: unknown): void {
     currentUserSettings().setPwdFreeEnable(value);
     if (value === 0) {

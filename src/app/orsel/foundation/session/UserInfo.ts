@@ -1,7 +1,4 @@
-/**
- * The signed-in user. The cloud returns this at sign-in, and the app updates it when the user changes
- * something.
- */
+/** The signed-in user. */
 export interface UserInfo {
   userId: number;
   /** The phone number. */
@@ -9,9 +6,7 @@ export interface UserInfo {
   countryCode?: string;
   sessionId: string;
   nickName: string;
-  /** Null if the user has no avatar. */
   userAvatar: string | null;
-  /** True after the first sign-in of a new account. */
   newUser: boolean;
   /** A setting of the older screens: locks open as soon as the phone is near and the app is running. */
   quickUnlock: boolean;

@@ -8,7 +8,7 @@ let lastEndedSessionId = '';
 
 /**
  * Signs the user out on this phone: stops the services of the user, deletes the stored user and closes the
- * database. `Config` keeps the user info until the next sign-in.
+ * database. `Config` keeps the user info, because `endSession` needs the session ID.
  */
 export function clearCache(): void {
   lastEndedSessionId = Config.getInstance().getSessionId();
@@ -25,7 +25,6 @@ export function clearCache(): void {
  */
 export function endSession(): boolean {
   const sessionId = Config.getInstance().getSessionId();
-  // An empty ID doesn't identify a session, so it never counts as already ended.
   if (sessionId && sessionId === lastEndedSessionId) {
     return false;
   }

@@ -1,4 +1,3 @@
-/** Client ID of a phone or device on the MQTT broker. */
 export const mqttClientId = (group: string, deviceId: string) => `${group}@@@${deviceId}`;
 
 /** Topic for messages to one phone or device. */

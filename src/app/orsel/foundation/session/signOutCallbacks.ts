@@ -9,7 +9,7 @@ let signInId = 0;
  */
 export const currentSignInId = (): number => signInId;
 
-/** Services that hold data of the user must discard it at the sign-out. */
+/** Services must use this to discard the data of the signed-in user. */
 export function onNextSignOut(callback: () => void): void {
   callbacks.add(callback);
 }

@@ -37,10 +37,7 @@ export class SettingStorage {
   }
 }
 
-/**
- * The stored value of an integer setting can have any type. Returns 0 if it is not a number. `Number` throws
- * for some objects, so they are excluded.
- */
+/** Returns 0 if the value is not a number. `Number` throws for some objects. */
 const toInteger = (stored: unknown) =>
   typeof stored === 'object' ? 0 : Math.trunc(Number(stored)) || 0;
 

@@ -60,8 +60,8 @@ export async function removeDataWithKeys(keys: readonly string[]): Promise<void>
 /** A parser error's message may quote secrets from the text, so only its name is logged. */
 const errorName = (error: unknown) => (error instanceof Error ? error.name : '');
 
-/** `PWD_FREE_ENABLE` needs no migration: the versions with phone numbers in the keys didn't have it. */
-const { PWD_FREE_ENABLE, ...oldSettings } = userSettings;
+/** `PWD_FREE_ENABLE` has always had the encrypted account in its key. */
+const { PWD_FREE_ENABLE, ...settingsToMigrate } = userSettings;
 
 /**
  * In older versions, the keys of user settings began with the plain phone number. Moves these values to keys
@@ -82,9 +82,9 @@ export async function migrationUserData(): Promise<boolean> {
   }
 }
 
-/** Returns the storage key with the encrypted account. Null if the key needs no migration. */
+/** Returns null if the key needs no migration. */
 function toMigratedKey(key: string): string | null {
-  const setting = Object.values(oldSettings).find((each) => key.includes(each.key));
+  const setting = Object.values(settingsToMigrate).find((each) => key.includes(each.key));
   if (!setting) {
     return null;
   }

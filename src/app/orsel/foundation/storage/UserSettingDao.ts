@@ -14,10 +14,7 @@ export interface ServiceReminderKey {
 
 const reminderKey = ({ orderId, begin }: ServiceReminderKey) => `${orderId}${begin}`;
 
-/**
- * Settings of one account. Takes the plain phone number and encrypts it for the keys. Without an account,
- * `encryptAccount` returns null, so the keys begin with "null".
- */
+/** Settings of one account, given as a plain phone number. Without an account, the keys begin with "null". */
 export class UserSettingDao extends SettingStorage {
   constructor(account: string | null) {
     super(`${CommonUtils.encryptAccount(account)}`);
@@ -79,7 +76,6 @@ export class UserSettingDao extends SettingStorage {
   getUserCertInfo = () => this.read(userSettings.USER_CERT_INFO);
   setUserCertInfo = (info: unknown) => this.write(userSettings.USER_CERT_INFO, info);
 
-  /** Devices for which the user turned off the prompt to set a password. */
   getNoShowUserNeedSetPwdPopDeviceList = () =>
     this.read(userSettings.SHOW_USER_NEED_SET_PWD_DEVICE_LIST);
   setNoShowUserNeedSetPwdPopDeviceList = (deviceIds: readonly string[]) =>
@@ -87,7 +83,6 @@ export class UserSettingDao extends SettingStorage {
   setNoShowUserNeedSetPwdPopDevice = (deviceId: string) =>
     this.addDevice(userSettings.SHOW_USER_NEED_SET_PWD_DEVICE_LIST, deviceId);
 
-  /** Devices for which the user turned off the power-saving prompt. */
   getNoShowPowerSavePopDeviceList = () => this.read(userSettings.SHOW_POWER_SAVE_DEVICE_LIST);
   setNoShowPowerSavePopDeviceList = (deviceIds: readonly string[]) =>
     this.write(userSettings.SHOW_POWER_SAVE_DEVICE_LIST, deviceIds);

@@ -59,7 +59,7 @@ export class GlobalSettingDao extends SettingStorage {
   setUIProfileUpdateTime = (key: string, time: number) =>
     this.write(globalSettings.UI_PROFILE_LAST_UPDATE_TIME, time, key);
 
-  /** Despite its name, true if this version of the app has been opened before. Not used at present. */
+  /** Despite its name, true if this version of the app has been opened before. */
   isFirstOpenCurrentVersionApp = (version: string) =>
     this.read(globalSettings.FIRST_OPEN_SPECIFIED_VERSION_APP, version);
   setFirstOpenCurrentVersionApp = (version: string) =>
@@ -86,7 +86,6 @@ export class GlobalSettingDao extends SettingStorage {
   setAnnouncementHasShow = (key: string) =>
     this.write(globalSettings.ANNOUNCEMENT_HAS_SHOWN, true, key);
 
-  /** Defaults to the current time. */
   getLastPressTime = async () => (await this.read(globalSettings.LAST_PRESS_TIME)) ?? Date.now();
   setLastPressTime = (time: number) => {
     // The clock may be years behind after the battery was empty. Once it is right again, the user would
@@ -116,7 +115,6 @@ export class GlobalSettingDao extends SettingStorage {
   setDeviceConfigInfo = (deviceId: string, info: unknown) =>
     this.write(globalSettings.DEVICE_CONFIG_INFO, info, deviceId);
 
-  /** The phone number of the last sign-in, decrypted. */
   async getLastAccount(): Promise<string | null> {
     const stored = await this.read(globalSettings.LAST_ACCOUNT);
     if (!stored || isEncryptedAccount(stored)) {
@@ -133,7 +131,6 @@ export class GlobalSettingDao extends SettingStorage {
     this.setLastCountryCode(countryCode);
   }
 
-  /** Empty if an older version has stored the account. */
   getLastCountryCode = () => this.read(globalSettings.LAST_COUNTRY_CODE);
   setLastCountryCode = (code = '') => this.write(globalSettings.LAST_COUNTRY_CODE, code);
 

@@ -33,10 +33,8 @@ export const globalSettings = {
     initialThrottle,
   ),
   USER_PRIVACY_POLICY: jsonSetting('user_privacy_policy_1', false),
-  /** Not used at present. */
   FIRST_UPGRADE_NOTIFICATION_DIALOG: jsonSetting('first_upgrade_notification_dialog', false),
   APP_LOCAL_LANGUAGE: jsonSetting('app_local_language', ''),
-  /** Not used at present. */
   CONNECT_AP_TIP_DIALOG_STATUS: jsonSetting('connect_ap_tip_dialog_status', false),
   /** Time of the last touch. Used to sign out idle users. */
   LAST_PRESS_TIME: jsonSetting<number | null>('last_press_time', null, 0),
@@ -44,17 +42,15 @@ export const globalSettings = {
   QEV_LOGIN_FAIL_COUNT: jsonSetting('qev_login_fail_count', 0),
   LAST_QEV_LOGIN_FAIL_TIME: jsonSetting('qev_login_fail_time', 0),
   LAST_QEV_LOGIN_LOCKED_TIME: jsonSetting('last_qev_login_locked_time', 0),
-  /** Time of the last deletion of downloaded pictures, which happens once a month. */
   PICTURES_REMOVED_TIME: jsonSetting('pictures_removed_time', 0),
   /** True once `migrationUserData` has succeeded. */
   USER_STORAGE_DATA_MOVED: jsonSetting('user_storage_data_removed', false),
 
-  /** The catalogue of all device models. Its update time is also its version. */
+  /** The catalogue of all device models. */
   DEVICES_PROFILE: jsonSetting<unknown>(`${appId}devices_profile`, null),
   DEVICES_PROFILE_LAST_UPDATE_TIME: integerSetting(`${appId}devices_profile_last_update_time`),
 
-  // These have one value per device, model or version. The ID of the device, model or version is appended to
-  // the key.
+  // These have one value per device, model or app version, whose ID is appended to the key.
   DEVICE_PROFILE: jsonSetting<unknown>(`${appId}device_profile`, null),
   DEVICE_PROFILE_LAST_UPDATE_TIME: integerSetting(`${appId}device_profile_last_update_time`),
   FEATURES_PROFILE: jsonSetting<unknown>(`${appId}features_profile`, null),
@@ -63,7 +59,7 @@ export const globalSettings = {
   UI_PROFILE_LAST_UPDATE_TIME: integerSetting(`${appId}ui_profile_last_update_time`),
   /** Configuration that a General lock has reported. */
   DEVICE_CONFIG_INFO: jsonSetting<unknown>('device_config_info', null),
-  /** True once this version of the app has been opened. Not used at present. */
+  /** True once this version of the app has been opened. */
   FIRST_OPEN_SPECIFIED_VERSION_APP: jsonSetting('first_open_specified_version_app_', false),
 
   // For these two, the caller passes the whole key.

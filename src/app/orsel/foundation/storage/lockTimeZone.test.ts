@@ -16,8 +16,8 @@ test('uses the time zone of the last visit to a lock, or the home time zone for 
   const zone = jest.spyOn(Date.prototype, 'getTimezoneOffset');
   const clock = jest.spyOn(Date, 'now');
   /**
-   * Opens the app on a day, in a time zone `utcOffset` hours ahead of UTC. Returns by how many hours the local
-   * times of a known and an unknown lock seem to be ahead of the phone's.
+   * Opens the app in a time zone. Returns the estimated number of hours by which the local times of the locks
+   * KNOWN and OTHER are ahead of the phone's.
    */
   const openApp = async (day: number, utcOffset: number) => {
     clock.mockReturnValue(Date.UTC(2027, 0, 1) + day * DAY);

@@ -9,10 +9,7 @@ const DAY = 86_400_000;
 /** After this time in another time zone, that one becomes the home time zone. */
 const MAX_TRAVEL_MS = 14 * DAY;
 
-/**
- * Used instead of a serial number for the home time zone. For locks that the phone has never been near, only
- * `estimateLockTimeOffsetMs` assumes the home time zone.
- */
+/** The home time zone is stored like that of a lock, with this as the serial number. */
 const HOME_KEY = '';
 /**
  * Prefix for the serial number of a lock that has reported its clock. These clocks ignore daylight saving

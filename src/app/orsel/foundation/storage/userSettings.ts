@@ -13,7 +13,6 @@ export const userSettings = {
   USER_JSON: jsonSetting<UserInfo | null>('_user_json', null, {}),
   /** Serial number of the lock that the older home screen shows. */
   USER_CURRENT_LOCK_SN: textSetting('user_current_lock_sn'),
-  /** Not used at present. */
   USER_IS_UPGRADE_TEMP_PWD: jsonSetting('user_is_upgrade_temp_pwd', false),
   /** Serial numbers, in upper case, of the locks that are hidden on this phone. */
   USER_LOCAL_DELETE_LOCK_SN: jsonSetting<readonly string[] | null>(

@@ -2,7 +2,7 @@ import { createCipheriv } from 'node:crypto';
 import { settings } from '../settings';
 import { CommonUtils } from './CommonUtils';
 
-test('ignores case when comparing texts, but treats an empty value such as "null" as equal only to itself', () => {
+test('ignores case when comparing texts, and distinguishes empty values', () => {
   expect([undefined, null, '', 'null'].every(CommonUtils.isEmpty)).toBe(true);
   expect([0, false, ' ', 'NULL'].some(CommonUtils.isEmpty)).toBe(false);
   expect(CommonUtils.equals('GIF', 'gif')).toBe(true);

@@ -39,10 +39,7 @@ export class CommonUtils {
     return parts.reverse().join('');
   }
 
-  /**
-   * Encrypts a phone number, with the same key as avatar files. The result is always the same, because
-   * storage keys contain it.
-   */
+  /** Encrypts a phone number. The result is always the same, because storage keys contain it. */
   static encryptAccount(account: Text): string | null {
     if (!account) {
       return null;

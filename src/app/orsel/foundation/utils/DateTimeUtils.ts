@@ -30,10 +30,7 @@ const relativeDayTitles = {
   today: 'dataTimeStamp.todayTitle',
 } as const;
 
-/**
- * For headings on screens that are always in Chinese, e.g. "昨天 ". A caller searches the result for "今天" to
- * recognize the current day.
- */
+/** For headings on screens that are always in Chinese, e.g. "昨天 ". */
 export function getMonthAndDayTime(time: DateLike): string {
   switch (relativeDay(toDate(time))) {
     case 'otherYear':
@@ -88,27 +85,18 @@ export function getMonthDay(year: number, month: number): number {
   return new Date(year, month + 1, 0).getDate();
 }
 
-// Numeric formats. Use `timestampToDate` and `timestampToDate3`. The others are for particular screens.
+// Numeric formats. In new code, use `timestampToDate` and `timestampToDate3`.
 
-/** Date and time with seconds, for records. */
 export const getAllTime = (time: DateLike) => dateFormat(time, 'yyyy.M.d hh:mm:ss');
-/** The default format for a date and time. */
 export const timestampToDate = (time: DateLike) => dateFormat(time, 'yyyy-MM-dd hh:mm');
-/** For the time at which the status of a lock was last updated. */
 export const timestampToDate2 = (time: DateLike) => dateFormat(time, 'yyyy/MM/dd hh:mm');
-/** The default format for a date. */
 export const timestampToDate3 = (time: DateLike) => dateFormat(time, 'yyyy-MM-dd');
-/** For the date on which a purchased service expires. */
 export const timestampToDate4 = (time: DateLike) => dateFormat(time, 'yyyy.MM.dd');
 export const timestampToDateYMD = timestampToDate3;
-/** For orders and payments. */
 export const timestampToDateYMDHMS = (time: DateLike) => dateFormat(time, 'yyyy-MM-dd hh:mm:ss');
-/** For the old message list. */
 export const getHourAndMinTime = (time: DateLike) => dateFormat(time, 'hh:mm');
-/** For records below a heading with the date. */
 export const getHourTime = (time: DateLike) => dateFormat(time, 'hh:mm:ss');
 
-/** Like `timestampToDate`, for a time that may be missing. */
 export function dateToDate(time: DateLike | null | undefined): string | undefined {
   return time ? timestampToDate(time) : undefined;
 }

@@ -29,8 +29,8 @@ export function checkUrl(text: Text): boolean {
 }
 
 /**
- * Parses the query of a URL. The value is an array if a name occurs several times, and an empty string if
- * there is no "=". Skips parameters that can't be decoded. A fragment counts as part of the last value.
+ * Parses the query of a URL. If a name occurs several times, its value is an array. A fragment counts as part
+ * of the last value.
  */
 export function parseURLParams(url = ''): Record<string, string | string[]> {
   // Without a prototype, because names from scanned codes could clash with its members.
@@ -57,12 +57,10 @@ function decodeOrNull(text: string): string | null {
 
 // Names, numbers and sizes
 
-/** Masks the middle four digits of a phone number. */
 export function phoneMask(text: Text): string {
   return (text ?? '').replace(/(\d{3})\d{4}(\d{4})/, '$1****$2');
 }
 
-/** Removes networks without a name, and all but the first of each name. */
 export function uniqWifi<Wifi extends { SSID?: string | null }>(list: readonly Wifi[]): Wifi[] {
   const seen = new Set<string>();
   return list.filter(({ SSID }) => {

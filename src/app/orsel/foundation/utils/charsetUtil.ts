@@ -99,7 +99,6 @@ export class CharsetUtil {
     return Number.isNaN(found) || isAscii(found) ? code : found;
   }
 
-  /** True if GBK has all characters of the text. */
   isGbkText(text: string): boolean {
     return toCodeUnits(text).every((unit) => isAscii(unit) || indexInTable(unit) >= 0);
   }

@@ -1,4 +1,3 @@
-/** Returns the UTF-16 code units of a text. */
 export function toCodeUnits(text: string): number[] {
   return text.split('').map((unit) => unit.charCodeAt(0));
 }

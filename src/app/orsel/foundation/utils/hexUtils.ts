@@ -105,20 +105,19 @@ class HexUtils {
     return charsetUtil.GBKArrayToUTF16Str(bytes);
   }
 
-  /** Returns lower-case digits. Skips each group of four characters that contains anything but 0 and 1. */
+  /** Returns lower-case digits. */
   binToHex(digits: string): string {
     const padded = digits.padStart(Math.ceil(digits.length / 4) * 4, '0');
     const groups = (padded.match(/.{4}/gs) ?? []).filter((group) => /^[01]{4}$/.test(group));
     return groups.map((group) => Number.parseInt(group, 2).toString(16)).join('');
   }
 
-  /** Ignores characters that are not hex digits. */
   hexToBin(hex: string): string {
     const digits = hex.match(/[0-9a-f]/gi) ?? [];
     return digits.map((digit) => Number.parseInt(digit, 16).toString(2).padStart(4, '0')).join('');
   }
 
-  /** Pads the given array itself, because callers continue to use it. */
+  /** Pads the given array itself. */
   suffixZero(bytes: number[] | undefined, length: number): number[] {
     const filled = bytes ?? [];
     while (filled.length < length) {

@@ -1,6 +1,6 @@
 export type JsonObject = Readonly<Record<string, unknown>>;
 
-/** Parses external JSON. Throws if it is not an object. The types of its properties are unknown. */
+/** Parses external JSON. Throws if it is not an object. */
 export function parseJsonObject(text: string): JsonObject {
   const value = parseJson(text);
   if (typeof value !== 'object' || value === null || Array.isArray(value)) {

@@ -8,21 +8,18 @@ import { device } from '@platform/device';
 import type { BaseComponent } from '../BaseComponent';
 import type { BasePageStore } from '../BasePageStore';
 
-// Offers new versions of the app, which some devices require.
-
 interface LowVersionTexts {
   content?: string;
   confirmBtnTxt?: string;
 }
 
-/** `minimum`: the lowest app version that supports a device model. Empty if there is no limit. */
-export const isAppNewEnough = (minimum?: string): boolean =>
+export const isAppNewEnough = (minimumVersion?: string): boolean =>
   // `compareVersion` returns true if the second version is at least as high as the first.
-  !minimum || profileVersionUtils.compareVersion(minimum, device.appVersion);
+  !minimumVersion || profileVersionUtils.compareVersion(minimumVersion, device.appVersion);
 
 /**
- * Prompts the user to upgrade because a device requires a newer app. The prompt shows on whichever screen is
- * open: a visitor may be waiting, and the user can't open the door before the upgrade.
+ * Prompts the user to upgrade because a device requires a newer app. Shows on whichever screen is open,
+ * because a visitor may be waiting.
  */
 export function promptToUpgradeApp(store: BasePageStore, texts?: LowVersionTexts): void {
   store.pageView.showPopupOnAnyScreen({
@@ -35,7 +32,6 @@ export function promptToUpgradeApp(store: BasePageStore, texts?: LowVersionTexts
   });
 }
 
-/** For a user who asks for a new version: also shows that there is none. */
 export const checkForAppUpgrade = (store: BasePageStore): Promise<unknown> =>
   store.showLoadingWhile(
     store.request(appWide().checkAPPUpgrade(), {
@@ -43,7 +39,6 @@ export const checkForAppUpgrade = (store: BasePageStore): Promise<unknown> =>
     }),
   );
 
-/** Shows nothing if an automatic check finds no upgrade. */
 export function showAppUpgrade(page: BaseComponent, check?: UpgradeCheck): void {
   if (check?.upgradeInfo) {
     page.showUpgradePopup(check.upgradeInfo);

@@ -12,9 +12,8 @@ export class BannerQueue<Content> {
 
   constructor(private readonly render: (content: Content, onHidden: () => void) => ReactNode) {}
 
-  /** Queues a banner of any kind, not only messages. */
   showMessage(content: Content): void {
-    // Repeated for each banner, because a sign-out removes all callbacks. A repeated callback is kept once.
+    // Registered for each banner, because sign-out callbacks run only once.
     onNextSignOut(this.clear);
     this.queue.push(content);
     if (this.queue.length === 1) {

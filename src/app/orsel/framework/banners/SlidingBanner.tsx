@@ -5,9 +5,7 @@ import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { Animated, Easing, Pressable, StyleSheet } from 'react-native';
 
 export interface SlidingBannerProps {
-  /** A tap also restarts the display time. */
   onPress?: () => void;
-  /** Called when the exit animation has finished. */
   onHidden: () => void;
 }
 

@@ -32,7 +32,6 @@ beforeAll(() => bleService.init(handleLockMessage));
 beforeEach(freezeTime);
 afterEach(() => jest.useRealTimers());
 
-/** Starts an unlock near a lock with these options. By default, the lock doesn't know the phone. */
 function startUnlock(lock?: LockOptions) {
   const { world } = simulated;
   world.signIn(world.account('13800000001'));

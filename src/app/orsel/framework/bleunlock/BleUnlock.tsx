@@ -21,7 +21,6 @@ const TOUCH_TIMEOUT_MS = 12_000;
  */
 export class BleUnlock {
   @observable accessor status: BleUnlockStatus = BleUnlockStatus.NONE;
-  /** The error code of the lock. */
   refusalCode = 0;
   /** Seconds left to press the handle. */
   @observable accessor secondsLeft = HANDLE_TIME_S;
@@ -43,10 +42,7 @@ export class BleUnlock {
     });
   }
 
-  /**
-   * `useKeyType`: where the phone stores its key for the lock, a `USE_LOCAL_KEY_TYPE`. `lockSn`: serial
-   * number of the lock, if known.
-   */
+  /** `useKeyType`: where the phone stores its key for the lock, a `USE_LOCAL_KEY_TYPE`. */
   async start(useKeyType?: number, lockSn?: string): Promise<void> {
     Log('unlock over Bluetooth, key type -> ', useKeyType);
     this.useKeyType = useKeyType;
@@ -86,7 +82,6 @@ export class BleUnlock {
     }
   }
 
-  /** The button of this popup closes the screen and opens the phone's settings. */
   private offerSettings() {
     const { pageView } = this.store;
     pageView.showWarnPopup({
@@ -100,7 +95,6 @@ export class BleUnlock {
     });
   }
 
-  /** Called when the phone has started advertising. */
   private startWaiting() {
     this.stopTimer();
     this.status = BleUnlockStatus.UNLOCKING;
@@ -129,10 +123,7 @@ export class BleUnlock {
     }
   });
 
-  /**
-   * `code` is 0 if the lock opens. All open screens receive this event, but only one of them is waiting for
-   * it.
-   */
+  /** All open screens receive this event, but only one of them is waiting for it. */
   private handleResult(code: number) {
     if (this.status !== BleUnlockStatus.UNLOCKING) {
       return;
@@ -157,7 +148,6 @@ export class BleUnlock {
     });
   }
 
-  /** Stops advertising. `status`: the result that the dialog shows, or NONE if the user has cancelled. */
   private finish(status: BleUnlockStatus) {
     this.stopTimer();
     appWide().stopAdvertising();

@@ -47,7 +47,6 @@ const appearances: Readonly<Partial<Record<BleUnlockStatus, Appearance>>> = {
 interface BleUnlockDialogProps {
   unlock: {
     readonly status: BleUnlockStatus;
-    /** Seconds left to press the handle, after the lock has opened. */
     readonly secondsLeft: number;
     readonly refusalCode: number;
   };
@@ -55,10 +54,6 @@ interface BleUnlockDialogProps {
   onRetry: () => void;
 }
 
-/**
- * Shows the state of an unlock in large letters, with instructions. The emblem keeps its position when the
- * state changes.
- */
 export const BleUnlockDialog = observer(function BleUnlockDialog(props: BleUnlockDialogProps) {
   const { unlock, onClose, onRetry } = props;
   const { status, secondsLeft, refusalCode } = unlock;
@@ -102,10 +97,7 @@ export const BleUnlockDialog = observer(function BleUnlockDialog(props: BleUnloc
   );
 });
 
-/**
- * Instructions for the current state. The text doesn't count down, because the screen reader would announce
- * each change.
- */
+/** The text doesn't count down, because the screen reader would announce each change. */
 function adviceFor(status: BleUnlockStatus, refusalCode: number): string | undefined {
   switch (status) {
     case UNLOCKING:
@@ -136,6 +128,7 @@ const styles = StyleSheet.create({
     paddingBottom: 24,
     gap: 8,
   },
+  // Keeps the height of the dialog, so that the emblem doesn't move.
   aboveButton: { minHeight: HEIGHT - BUTTON_HEIGHT },
   centered: { textAlign: 'center' },
   seconds: { fontWeight: '700', color: COLOR.COLOR_D0021B, fontVariant: ['tabular-nums'] },

@@ -1,7 +1,6 @@
 /** Seconds during which the handle of an unlocked door can be pressed. */
 export const HANDLE_TIME_S = 5;
 
-/** States of an unlock over Bluetooth. */
 export const BleUnlockStatus = {
   NONE: 0,
   UNLOCKING: 1,

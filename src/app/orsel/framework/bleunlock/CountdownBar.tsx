@@ -3,12 +3,11 @@ import { useEffect, useState } from 'react';
 import { Animated, Easing, StyleSheet } from 'react-native';
 
 interface CountdownBarProps {
-  /** Duration of the animation, which starts immediately. Later changes of this value have no effect. */
+  /** Later changes have no effect. */
   seconds: number;
   color: string;
 }
 
-/** A bar at the bottom that shrinks as the time runs out. */
 export function CountdownBar({ seconds, color }: CountdownBarProps) {
   const [duration] = useState(seconds * 1000);
   const [remaining] = useState(() => new Animated.Value(1));

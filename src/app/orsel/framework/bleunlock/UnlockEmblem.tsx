@@ -9,11 +9,9 @@ import { Animated, Easing, StyleSheet, View } from 'react-native';
 interface UnlockEmblemProps {
   icon: IconName;
   color: string;
-  /** Shows animated waves. */
   hasWaves?: boolean;
 }
 
-/** A large icon for the state of the unlock. */
 export function UnlockEmblem({ icon, color, hasWaves = false }: UnlockEmblemProps) {
   const progress = useEnterExitAnimation(240);
   const scale = progress.interpolate({ inputRange: [0, 0.6, 1], outputRange: [0.8, 1.06, 1] });
@@ -27,7 +25,6 @@ export function UnlockEmblem({ icon, color, hasWaves = false }: UnlockEmblemProp
   );
 }
 
-/** An endlessly repeated wave around the emblem. */
 function Wave({ color }: { color: string }) {
   const [progress] = useState(() => new Animated.Value(0));
   useEffect(() => {

@@ -17,7 +17,6 @@ const reasons: Readonly<Partial<Record<number, Reason>>> = {
   [BleErrorCode.BLE_ERR_BIZ_COMM_FAILED]: 'common.bleUnlockConnectionTip',
 };
 
-/** Returns the message for an error code of the lock, or undefined for unknown codes. */
 export function unlockRefusalReason(code: number): string | undefined {
   const reason = reasons[code];
   return reason && strings(reason);

@@ -2,7 +2,6 @@ import { CacheImage } from '@components/CacheImage';
 import type { Container } from '@orsel/devices/profiles/UIProfile';
 import { StyleSheet, View } from 'react-native';
 
-/** The logo of the manufacturer. */
 export function BrandLogo({ container: { BrandLogo: uri } }: { container: Container }) {
   return (
     <View style={styles.strip}>

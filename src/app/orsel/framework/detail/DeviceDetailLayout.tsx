@@ -7,13 +7,10 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { GAP, MARGIN } from './contentWidth';
 
 interface DeviceDetailLayoutProps {
-  /** `Banner`s that stay at the top. */
   header: ReactNode;
   isRefreshing: boolean;
   onRefresh: () => unknown;
-  /** Called with the scroll offset. */
   onScroll?: (offset: number) => void;
-  /** The containers, i.e. the sections that the device profile defines. Narrow ones share a row. */
   children: ReactNode;
 }
 

@@ -11,26 +11,22 @@ import { contentWidth, GAP } from './contentWidth';
 
 const { SMALL, LARGE } = uiProfile.UI_PROFILE.DeviceDetail.size;
 
-/** Two small tiles fit in a row. */
 export function useTileWidth(size: ContainerSize): number {
   const fullWidth = contentWidth(useWindowDimensions().width);
   return size === SMALL ? (fullWidth - GAP) / 2 : fullWidth;
 }
 
-/** Tiles below this width get less padding. Small tiles are that narrow on small phones. */
+/** Small tiles are narrower than this on small phones. */
 const NARROW = 150;
 
 interface TileProps {
   size: ContainerSize;
   title: string | undefined;
-  /** URL. */
   picture: string | undefined;
   onPress: () => unknown;
-  /** Shown after the title in smaller letters. */
   children?: ReactNode;
   /** The current value, below the title. */
   note?: string;
-  /** For tiles that act as a switch. */
   checked?: boolean;
   disabled?: boolean;
 }
@@ -84,7 +80,7 @@ const styles = StyleSheet.create({
     paddingRight: 12,
     paddingVertical: 12,
   },
-  // The padding leaves just enough space for the longest word.
+  // Leaves just enough space for the longest word.
   narrowTile: { paddingLeft: 12, paddingRight: 8 },
   largeTile: { minHeight: 92 },
   disabled: { opacity: 0.4 },

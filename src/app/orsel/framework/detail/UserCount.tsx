@@ -6,13 +6,11 @@ import { StyleSheet } from 'react-native';
 
 interface UserCountProps {
   store: { readonly userListArray: readonly unknown[] | undefined };
-  /** Shown after the number. */
   unit: string;
-  /** Separates the number from the title, e.g. a colon. */
   separator?: string;
 }
 
-/** The number of users, for the tile that opens the user list. Renders nothing until it is known. */
+/** The number of users, on the tile that opens the user list. */
 export const UserCount = observer(function UserCount({
   store,
   unit,

@@ -4,5 +4,4 @@ import { COLOR } from '@orsel/foundation/constants/COLOR';
 /** The white boxes on device screens. */
 export const cardStyle = { borderRadius: CARD_RADIUS, backgroundColor: COLOR.COLOR_WHITE } as const;
 
-/** For boxes that fill the whole width. */
 export const wideCardStyle = { ...cardStyle, width: '100%' } as const;

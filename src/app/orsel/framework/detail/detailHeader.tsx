@@ -5,7 +5,6 @@ import { StyleSheet, View } from 'react-native';
 import { DetailsButton } from '../header/DetailsButton';
 
 interface DetailHeaderProps {
-  /** Name of the device. */
   name: string | undefined;
   /** The button that opens the information about the device. */
   info?: { title: string; open: () => void; hasUpdate: boolean };

@@ -10,10 +10,7 @@ const { Tolvin_B3, Tolvin_D9 } = CONSTANT.DEVICE_PROFILE.DeviceModel;
 /** `getKeyCount` also counts the user's QEV key, so 1 means that the phone's own key store is empty. */
 const NO_KEY_IN_KEY_STORE = 1;
 
-/**
- * Opens the screens for adding a device. `deviceProfile` is the catalogue entry of the model. Does nothing if
- * the app doesn't support the `AddMethod` of the model.
- */
+/** Opens the screens for adding a device. */
 export async function openBindingFlow(
   store: BasePageStore,
   deviceProfile: DeviceProfile,
@@ -36,7 +33,6 @@ export async function openBindingFlow(
 
 async function openLockBindingFlow(store: BasePageStore, deviceProfile: DeviceProfile) {
   const { pageView } = store;
-  // Some of these screens also connect to existing locks. `isSelectLock` means that the lock is new.
   switch (deviceProfile.AddMethod) {
     case 'TLNormalKeyboardBle':
     case 'TLD6KeyboardBle':
@@ -77,14 +73,14 @@ export async function openRebindingFlow(
   switch (deviceProfile?.AddMethod) {
     case 'TLScanQR':
     case 'GeneralScanQR':
-      // Needs no serial number: the QR code identifies the lock.
+      // The QR code identifies the lock.
       pageView.navigate('bindScanQRLockGuidePage', { deviceProfile });
       break;
     case 'TLKeyboardSoftAP':
       pageView.navigate('wifiLockBindGuidePage', { ...lock, deviceProfile });
       break;
     default:
-      // These screens load the device profile themselves, and report if there is none.
+      // These screens load the device profile themselves.
       if (card.deviceModel === Tolvin_B3 || card.deviceModel === Tolvin_D9) {
         pageView.navigate('bondGuide', { deviceInfo: card });
       } else {

@@ -73,11 +73,10 @@ test("explains why a lock with a pending operation can't be removed", async () =
   const { card } = await signInWithLock(simulated.world);
   const { ChangePasswordFromOriginalUser: kind } =
     remoteOperations.GENERAL_LOCK_USER_REMOTE_SETTING_TYPE;
-  // The lock still has to change the password from 246810 to 975310.
   await unwrap(generalLocks().remoteOperateGeneralLockUserPassword(card, kind, '975310', '246810'));
   const store = new SomeStore();
   const { popup } = openStore(store);
   await removeDevice(store, card);
-  // "The lock has pending tasks", despite the name of the text.
+  // The text says that the lock has pending tasks.
   expect(popup()?.content).toBe(strings('generalLockAddLockUserPage.userAddingFailedTitle'));
 });

@@ -8,7 +8,7 @@ import { d1Locks } from '@orsel/lockfamilies/SmartLockLocalController';
 import { sanitizers } from '@orsel/sanitizer/logic/SanitizerLocalController';
 import type { BasePageStore } from '../BasePageStore';
 
-/** Removes a device from the account. Its screens and the home screen are notified by an event. */
+/** Removes a device from the account. An event then closes its screens. */
 export async function removeDevice(store: BasePageStore, card: CardDeviceInfoModel): Promise<void> {
   const removal: Operation<unknown> = isSanitizer(card)
     ? sanitizers().deleteDevice(card.sn, card.deviceModel)
@@ -17,14 +17,13 @@ export async function removeDevice(store: BasePageStore, card: CardDeviceInfoMod
     messageIfUserLeft: strings('done.deleted', { name: card.name }),
     onFailure: ({ code }) => {
       if (Number(code) === errorCodes.ERR_HTTP_SERVER_DATA_EXIST) {
-        // "The lock has pending tasks", despite the name of the text.
+        // The text says that the lock has pending tasks.
         store.pageView.showTip(strings('generalLockAddLockUserPage.userAddingFailedTitle'));
       }
     },
   });
   if (!(await removal).failure && !isSanitizer(card)) {
-    // The temporary passwords of the lock are no longer valid, so their history is deleted. All lock families
-    // share this history.
+    // All lock families share this history.
     d1Locks().clearTempPwdHistory(card.sn);
   }
   await submission;

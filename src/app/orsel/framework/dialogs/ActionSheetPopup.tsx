@@ -7,7 +7,6 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 
 export interface SheetAction {
   title: string;
-  /** Text color, e.g. for a destructive action. */
   color?: string;
 }
 
@@ -19,7 +18,6 @@ interface ActionSheetPopupProps {
   onClose: () => void;
 }
 
-/** A list of actions at the bottom of the screen. */
 export function ActionSheetPopup(props: ActionSheetPopupProps) {
   const { headerTitle, actions, cancelText, onAction, onClose } = props;
   return (

@@ -8,7 +8,7 @@ import { StyleSheet, View } from 'react-native';
 
 interface BigPictureProps {
   imageUrl: string;
-  /** Rotates the picture by 90 degrees, because some locks have their camera mounted sideways. */
+  /** Some locks have their camera mounted sideways. */
   isRotated: boolean;
   onClose: () => void;
 }

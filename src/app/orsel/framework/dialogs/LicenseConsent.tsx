@@ -14,7 +14,6 @@ interface LicenseConsentProps {
   sentence: readonly [start: string, terms: string, and: string, policy: string, end?: string];
 }
 
-// `USER_MANUAL`: the terms of service.
 const { USER_MANUAL, USER_PRIVACY } = CONSTANT.APP_DEVELOPER.APP_LICENSE_URL;
 
 /** A checkbox to accept the terms of service and the privacy policy. */

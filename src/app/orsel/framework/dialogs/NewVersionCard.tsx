@@ -18,7 +18,6 @@ interface NewVersionCardProps {
   button: ComponentProps<typeof Button>;
   /** Omitted for mandatory upgrades. */
   onClose?: () => void;
-  /** Shown between the release notes and the button. */
   children?: ReactNode;
 }
 

@@ -11,7 +11,6 @@ import { LicenseConsent } from './LicenseConsent';
 interface PrivacyDialogProps {
   disagree: () => void;
   agree: () => void;
-  /** Called if the user presses "Agree" without checking the box. */
   remind: () => void;
 }
 

@@ -8,7 +8,6 @@ import { NewVersionCard } from './NewVersionCard';
 
 interface UpgradeDialogProps {
   upgrade: AppUpgrade;
-  /** Omitted for mandatory upgrades. */
   onClose?: () => void;
   onUpgrade: () => void;
 }

@@ -15,7 +15,6 @@ export interface WarnPopupOptions extends DialogButtonOptions {
   /** An `Icon` of size 50. */
   warnIcon?: ReactNode;
   content?: string;
-  /** Rendered below the text. */
   contentView?: () => ReactNode;
   /** False to ignore the back key. */
   cancelable?: boolean;

@@ -37,7 +37,6 @@ test('shows alerts one at a time, never while a visitor is on the screen, and dr
   expect(visibleText()).toBe('Somebody pries');
 
   const visitorPage = openStore(new AnyPageStore());
-  // The screen shows the door of the lock with the serial number 21.
   registerDoorScreen(visitorPage.screen.store, '21');
   // The first alert is still open, so the repeated one is merged with it.
   showAlerts('Somebody pries', 'The door is open');

@@ -13,7 +13,7 @@ export type AlertOptions = Omit<WarnPopupOptions, 'cancelable' | 'duration'>;
 /** Hidden while a screen shows a door, so that alerts don't cover a visitor. */
 const view = new OverlaySlot(anyNonDoorScreen);
 
-/** The first entry is visible, or becomes visible as soon as nothing prevents it. */
+/** The first entry is the visible alert, or the next one to show. */
 let queue: AlertOptions[] = [];
 
 function clearQueue() {

@@ -10,31 +10,25 @@ import { getCurrentLocal } from '@orsel/i18n/strings';
 import { UpgradeModule } from '@platform/native/UpgradeModule';
 import { openUrl } from '@platform/openUrl';
 
-/** Mandatory upgrades can't be postponed. */
 export const isMandatory = ({ type }: AppUpgrade) => Boolean(type);
 
-/** Returns the release notes in the app's language, or the default ones. */
 export const releaseNotesOf = ({ desc, descV2 }: AppUpgrade): string =>
   localizedNotes(descV2) || desc;
 
-/** Returns the release notes in the app's language. `descV2`: JSON with the release notes by language. */
+/** `descV2`: JSON with the release notes by language. */
 export function localizedNotes(descV2: string | undefined): string | undefined {
   const texts = descV2 && tryParse('The release notes', () => parseJsonObject(descV2));
   return texts ? stringOrUndefined(texts[getCurrentLocal()]) : undefined;
 }
 
-/**
- * Call this after the user has seen the upgrade. The next few automatic checks then don't show it.
- * `innerVersion`: build number of the upgrade.
- */
+/** The next few automatic checks then don't offer this upgrade. */
 export function postponeUpgradeReminder({ innerVersion }: AppUpgrade): void {
-  // 0: the number of checks that have skipped the upgrade since then.
+  // 0: no check has skipped the upgrade yet.
   globalSettingDao.setAPPUpgradeDialogCount(0, innerVersion);
 }
 
 let removeRetryListener: (() => void) | undefined;
 
-/** True if upgrades come from an app store. The user may return from the store without having upgraded. */
 export const isStoreUpgrade = () => !isAndroid() || settings.androidStoreUrl !== '';
 
 /** Downloads and installs the app on Android, if its store allows that. Otherwise opens the store. */

@@ -5,7 +5,6 @@ import { confirm } from './confirm';
 interface Options {
   canBtnTxt?: string;
   confirmBtnTxt?: string;
-  /** True if the screen also works without the permission. By default, the screen closes. */
   shouldKeepScreenOpen?: boolean;
 }
 
@@ -18,7 +17,7 @@ export async function promptToOpenSettings(
   content: string,
   { shouldKeepScreenOpen = false, ...buttons }: Options = {},
 ): Promise<boolean> {
-  // Hides the banner that explained the system's permission dialog. That dialog has closed by now.
+  // Hides the explanation of the system's permission dialog, which has closed by now.
   page.hidenReqAuthView();
   const isConfirmed = await confirm(page, { content, ...buttons });
   if (!shouldKeepScreenOpen) {

@@ -2,7 +2,6 @@ import { strings } from '@orsel/i18n/strings';
 import type { BaseComponent } from '../BaseComponent';
 import type { WarnPopupOptions } from './WarnPopup';
 
-/** Shows a message. The button closes the screen, or calls `leave` if there is one. */
 export function showPopupAndGoBack(
   page: BaseComponent,
   message: string | Omit<WarnPopupOptions, 'confirmBtnOnPress'>,

@@ -17,7 +17,7 @@ export function handleExpiredSession(pageView: BaseComponent): void {
     return;
   }
   config.clearNoticeData();
-  // With null, this does the same as `sessionExpireToLoginPage`.
+  // With null, the login screen shows no reason.
   pageView.otherLogin(otherSignInFromNotice(notice) ?? null);
 }
 

@@ -11,12 +11,7 @@ import { showLockAsleep, showLockOffline } from './keepAlive';
 
 type FailureHandler = (page: BaseComponent, failure: BaseException) => void;
 
-/**
- * The default handling of a failure on all screens: a toast with the failure's message or, if it has none,
- * with the general text "operation failed". A handler in `handlersByCode` replaces the toast. A handler in
- * `handlersByRequest` runs after the toast, and replaces only the general text.
- * `shouldSkipToast`: true for background requests, and if the screen shows the failure itself.
- */
+/** Shows a failure as a toast, unless one of the handlers below replaces it. */
 export function showFailure(
   page: BaseComponent,
   failure: BaseException,
@@ -79,7 +74,7 @@ const showWarning = (page: BaseComponent, content?: string) =>
     confirmBtnTxt: strings('common.IKnowTxt'),
   });
 
-/** Handlers that replace the toast. */
+/** These handlers replace the toast. */
 const handlersByCode: Partial<Record<number, FailureHandler>> = {
   [BaseException.ERR_UNTREATED_LOCK_NOTI_COUNT]: (page, failure) =>
     showWarning(page, failure.displayMessage),
@@ -87,15 +82,12 @@ const handlersByCode: Partial<Record<number, FailureHandler>> = {
   [BaseException.ERROR_HTTP_AUTH_EXPIRE]: (page) => handleExpiredSession(page),
 };
 
-/**
- * The `data` of a keep-alive failure is the card's `remoteParameterSetVersion`. The message depends on it,
- * because it says how to wake the lock.
- */
+/** The `data` of a keep-alive failure is the card's `remoteParameterSetVersion`. */
 const versionIn = ({ data }: BaseException) => (typeof data === 'number' ? data : undefined);
 
 /**
  * Keyed by `requestType`: the failed operation, or the reason for the failure, such as "keep-alive is off".
- * The handlers also run if a toast has shown the failure's own message.
+ * These handlers run after the toast, and replace only the general text "operation failed".
  */
 const handlersByRequest: Partial<Record<number, FailureHandler>> = {
   [DomainType.GENERAL_LOCK_LOCAL_USER_PASSWORD_REMOTE_OPERATING]: (page) =>

@@ -5,9 +5,7 @@ import { strings } from '@orsel/i18n/strings';
 import { StyleSheet, View } from 'react-native';
 
 interface DetailsButtonProps {
-  /** Accessibility label: the title of the screen that it opens. */
   label: string;
-  /** Shows a red dot. */
   hasUpdate: boolean;
   onPress: () => void;
 }

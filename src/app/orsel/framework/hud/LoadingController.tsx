@@ -17,13 +17,9 @@ interface LoadingStore {
   untilUnmount(end: () => void): unknown;
 }
 
-/**
- * Controls the loading indicator of a screen. It shows while any work is pending. Short waits can't be
- * cancelled.
- */
+/** Controls the loading indicator of a screen. It shows while any work is pending. */
 export class LoadingController {
   @observable accessor canDismiss = false;
-  /** The pending work, with its options. */
   private readonly pendingWork = observable.map<object, LoadingOptions>([], { deep: false });
   private dismissTimer: ReturnType<typeof setTimeout> | undefined;
 
@@ -39,7 +35,6 @@ export class LoadingController {
     return [...this.pendingWork.values()].some(({ isUncancellable }) => isUncancellable);
   }
 
-  /** By default, the message says that the app is loading, or that the phone is offline. */
   get message(): string {
     const custom = [...this.pendingWork.values()].findLast(({ message }) => message !== undefined);
     const defaultKey = this.store.isNetwork
@@ -48,10 +43,7 @@ export class LoadingController {
     return custom?.message ?? strings(defaultKey);
   }
 
-  /**
-   * True if the user has had time to read this text in the loading indicator, or if it is in the toast about
-   * changes that the user no longer waits for.
-   */
+  /** True if the loading indicator has shown this text for a while, or if `lateToasts` shows it. */
   isAlreadyShown(text: string): boolean {
     return (this.canDismiss && this.message === text) || lateToasts.current?.text === text;
   }

@@ -9,7 +9,6 @@ import { observer } from 'mobx-react';
 import { useContext, useRef } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 
-/** Shows what the user is waiting for, and a button to cancel if it takes long. */
 export const LoadingIndicator = observer(function LoadingIndicator({ loading }: LoadingProps) {
   const { message, canDismiss, isUncancellable, dismiss } = useFrozenWhileExiting(loading);
   return (

@@ -12,7 +12,6 @@ import { lateToasts, pauseToastsWhileInactive, toasts } from './toasts';
 export const ToastView = observer(function ToastView() {
   useEffect(pauseToastsWhileInactive, []);
   const { current: toast } = toasts;
-  // Results of changes that the user no longer waits for.
   const { current: late } = lateToasts;
   return (
     <>

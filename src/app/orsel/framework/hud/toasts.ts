@@ -4,7 +4,7 @@ import { observable, observableRef, runInAction, when } from 'mobx';
 
 export const TOAST_DURATION_MS = { SHORT: 2000, LONG: 3500 } as const;
 
-/** The current toast. The app shows one at a time, and a new one replaces it. */
+/** Shows one toast at a time. A new one replaces it. */
 class Toasts {
   @observableRef accessor current: { readonly text: string } | undefined;
   private timer: ReturnType<typeof setTimeout> | undefined;
@@ -25,7 +25,6 @@ class Toasts {
     );
   }
 
-  /** Hides the toast before its time is over. */
   hide(): void {
     this.cancelNext();
     clearTimeout(this.timer);
@@ -55,13 +54,11 @@ class LateToasts extends Toasts {
   /** Messages by the `Outcome` of the change that they describe. */
   private readonly messages = new Map<object, string>();
 
-  /** `outcome` identifies the message for `remove`. */
   add(outcome: object, text: string): void {
     this.messages.set(outcome, text);
     this.showAll();
   }
 
-  /** Removes a message because the screen itself shows the outcome. */
   remove(outcome: object): void {
     if (this.messages.delete(outcome)) {
       this.showAll();
@@ -85,12 +82,10 @@ class LateToasts extends Toasts {
   }
 }
 
-/** Shown below the normal toasts, at the same time. */
 export const lateToasts = new LateToasts();
 
 const isInactive = observable.box(false);
 
-/** True while the app is in the background or inactive. */
 export const isAppInactive = (): boolean => isInactive.get();
 
 /** Delays new toasts until the app is active again. Returns a function that stops this. */

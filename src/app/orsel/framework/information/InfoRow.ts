@@ -6,6 +6,5 @@ export interface InfoRow {
   value: string;
   extParams?:
     | { type: 'copy' | 'callPhone' | 'openBrowser' }
-    /** Shows a popup about new firmware. */
     | { type: 'popNewVersion'; data: LockVersion };
 }

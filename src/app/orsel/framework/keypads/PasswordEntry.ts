@@ -1,6 +1,6 @@
 import { action, observable } from 'mobx';
 
-/** The digits typed on a keypad. They are kept when the keypad closes and opens again. */
+/** The digits typed on a keypad. */
 export class PasswordEntry {
   @observable accessor digits = '';
 

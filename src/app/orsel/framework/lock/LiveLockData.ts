@@ -13,7 +13,6 @@ interface LiveLockDataOptions<Data> {
   fetch: () => Operation<Data>;
   /** True while the lock has not yet carried out a requested change. */
   isPending: (data: Data) => boolean;
-  /** The value that another screen has already loaded. */
   cachedValue?: Data;
 }
 
@@ -36,8 +35,7 @@ export class LiveLockData<Data extends object> extends Loadable<Data> {
       fetch,
       onSuccess: setValue,
       onFailure: setFailure,
-      // Only applies after failures. After a success, the reaction below restarts the poll if a change is
-      // pending.
+      // Only applies after failures. After a success, the reaction below reloads pending changes.
       intervalMs: POLL_INTERVAL_MS,
       shouldStopOnSuccess: true,
     });

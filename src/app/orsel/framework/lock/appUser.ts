@@ -26,10 +26,7 @@ export function fetchAppUser(card: CardDeviceInfoModel): Operation<LockUserRow |
   return cachedUser ? Promise.resolve({ data: cachedUser }) : refreshed;
 }
 
-/**
- * Caches the lock's users. Stores the signed-in user and their role in the card, and returns the user. If the
- * list doesn't contain the user, the card keeps its previous values.
- */
+/** Caches the lock's users, and stores the signed-in user and their role in the card. */
 export function saveAppUser(
   card: CardDeviceInfoModel,
   users: readonly (ListedUser | DeviceUser)[],
@@ -44,7 +41,7 @@ export function saveAppUser(
     );
   runInAction(() => {
     card.lockUserInfo = user ?? card.lockUserInfo;
-    // Never undefined from now on, because that means that the users haven't been loaded yet.
+    // 0 instead of undefined, which would mean that the users haven't been loaded yet.
     card.appUserRole = user ? user.role || 0 : (card.appUserRole ?? 0);
   });
   return user;

@@ -5,10 +5,7 @@ interface DoorScreen {
   readonly screen: OverlayScreen;
   /** Serial number. */
   readonly lock: string;
-  /**
-   * The ID of the visit on the screen (`tid` in the cloud). Empty if nobody is waiting. Undefined until the
-   * screen knows whether there is a visitor.
-   */
+  /** ID of the visit on the screen. Empty if there is no visitor, undefined if that isn't known yet. */
   readonly tid: () => string | undefined;
 }
 
@@ -25,17 +22,13 @@ export function registerDoorScreen(
   screen.untilUnmount(() => runInAction(() => void doorScreens.delete(door)));
 }
 
-/** True if the visible screen shows a door. */
 export const isDoorScreenFocused = (): boolean =>
   [...doorScreens].some(({ screen }) => screen.isFocused);
 
 /** The visits on all open screens, including covered ones. `lock`: serial number. */
 export const getOpenVisits = () => [...doorScreens].map(({ lock, tid }) => ({ lock, tid: tid() }));
 
-/**
- * True if an open screen shows a visitor at this lock other than the visit `previousTid`. Screens without a
- * known visit don't count.
- */
+/** True if an open screen shows another visitor at this lock. */
 export const hasNextVisitor = (serial: string, previousTid: string): boolean =>
   getOpenVisits().some(({ lock, tid }) => lock === serial && !!tid && tid !== previousTid);
 

@@ -15,10 +15,7 @@ interface LastKnown {
   lastUpdate?: number;
 }
 
-/**
- * Maps the lock's serial number to its data. Card objects can't be the keys, because a refresh of the device
- * list may replace them.
- */
+/** By serial number, because a refresh of the device list may replace the card objects. */
 const cache = new Map<string, LastKnown>();
 const clear = () => cache.clear();
 

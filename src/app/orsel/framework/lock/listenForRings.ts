@@ -29,22 +29,13 @@ const NAVIGATION_DELAY_MS = 20;
 export interface RingOptions {
   /** Returns true if the screen may be replaced by the one of another visitor. */
   canBeReplaced: () => boolean;
-  /**
-   * Called when the user taps a notification about a visitor at the lock of this screen. If omitted, the home
-   * screen shows the visitor, provided that `canBeReplaced` returns true.
-   */
+  /** Called when the user taps a notification about a visitor at the lock of this screen. */
   onOwnDoorNotice?: (notice: NoticeData) => void;
-  /**
-   * The ID of the visit on the screen (`tid` in the cloud). Empty if nobody is waiting. Undefined until the
-   * screen knows whether there is a visitor.
-   */
+  /** ID of the visit on the screen. Empty if there is no visitor, undefined if that isn't known yet. */
   tid?: () => string | undefined;
 }
 
-/**
- * Handles tapped notifications about visitors while a screen with a door is open. The home screen ignores
- * them during that time.
- */
+/** Handles tapped notifications about visitors while a screen with a door is open. */
 export function listenForRings(
   store: BasePageStore,
   card: CardDeviceInfoModel | undefined,

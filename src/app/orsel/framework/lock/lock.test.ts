@@ -65,8 +65,8 @@ test('passes only displayable records to the viewers, starting with the pressed 
     ['c', 7000],
   ]);
   expect([images.currentIndex, toImageViewerParams(records, 'b').currentIndex]).toEqual([1, 0]);
-  // The video viewer also shows pictures, including those that failed to load. So record 3 has the index 2
-  // there. Record 2 has neither a picture nor a video: the viewer starts with the first record instead.
+  // The video viewer also shows pictures that failed to load. Record 2 has no media, so the viewer starts
+  // with the first record.
   expect([3, 2].map((index) => toVideoViewerParams(records, index).currentIndex)).toEqual([2, 0]);
   expect(toImageViewerParams()).toEqual({ imageDatas: [], currentIndex: 0 });
 });

@@ -10,7 +10,6 @@ export interface LockUserView {
   /** The name stored on the lock, if `title` is a different one. */
   readonly nameOnLock: string | undefined;
   readonly avatar: string;
-  /** "renaming" until the lock has received the new name. */
   readonly state: SuspensionState | 'renaming';
 }
 
@@ -44,7 +43,6 @@ export const withPendingName = <Row extends object>(row: Row, name: string): Row
   modNickname: hexUtils.bytes2HexString(charsetUtil.UTF16StrToGBKArray(name)),
 });
 
-/** True until the lock has received all changes to the user. */
 export const hasPendingUserChange = (row: LockUserRow): boolean =>
   isOperationPending(row) || pendingName(row) !== undefined;
 

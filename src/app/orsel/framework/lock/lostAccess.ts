@@ -8,17 +8,15 @@ import type { BasePageStore } from '../BasePageStore';
 export const hasLostAccess = ({ code }: BaseException): boolean =>
   Number(code) === errorCodes.ERROR_HTTP_USER_NOT_AUTH;
 
-/** Shows "Device does not exist". */
 export const showAccessLost = (page: BaseComponent): void =>
   page.showHUDMessage(strings('customThemeInfoPage.themeDeviceNotExistTitle'));
 
-/** Reports that the user has lost access to the lock, and opens the home screen. */
 export function goHomeAfterAccessLost(page: BaseComponent): void {
   showAccessLost(page);
   page.resetMainPage();
 }
 
-/** Returns an `onFailure` handler that opens the home screen if the user has lost access to the lock. */
+/** Returns an `onFailure` handler. */
 export const goHomeIfAccessLost = (store: BasePageStore) => (failure: BaseException) => {
   if (hasLostAccess(failure)) {
     goHomeAfterAccessLost(store.pageView);

@@ -10,13 +10,11 @@ const titles: Readonly<Record<string, string | undefined>> = {
   [D1]: '请输入门锁远程开锁密码',
 };
 
-/** The name of the password differs between lock families. */
 export const lockPasswordTitle = ({ architectureType }: CardDeviceInfoModel): string =>
   titles[architectureType] ?? '请输入门锁管理密码';
 
 interface LockPasswordOptions {
   title?: string;
-  /** If this returns false, the keypad doesn't open. */
   isStillNeeded?: () => boolean;
 }
 
@@ -30,7 +28,6 @@ export async function promptForLockPassword(
   { title = lockPasswordTitle(card), isStillNeeded = () => true }: LockPasswordOptions = {},
 ): Promise<string | undefined> {
   if (card.architectureType === General) {
-    // Fails if the user has no password on the lock.
     const passwordCheck = generalLocks().getPasswordState(card);
     if (!(await store.showLoadingWhile(store.request(passwordCheck)))) {
       return undefined;

@@ -5,9 +5,8 @@ import { identity } from '@orsel/foundation/constants/identity';
 const { ACTION_ID } = identity.USER_ACTION;
 
 /**
- * Records in the usage statistics that this phone has used its key for a lock, successfully or not.
- * `connectType`: the type of the key. `feature`: one of the `ACTION_KEY_FEATURE_…` constants in
- * `USER_ACTION`.
+ * Records in the usage statistics that this phone's key was used for a lock. `feature`: one of the
+ * `ACTION_KEY_FEATURE_…` constants.
  */
 export function recordPhoneKeyUse(
   { connectType: keyType, lockSn: sn }: Pick<CardDeviceInfoModel, 'connectType' | 'lockSn'>,

@@ -7,7 +7,6 @@ import { confirm } from '../dialogs/confirm';
 
 interface RenewalRoutes {
   toRenewPage: () => void;
-  /** Opens the other services of the same type. */
   toBuyPage: () => void;
 }
 

@@ -5,8 +5,8 @@ import { strings } from '@orsel/i18n/strings';
 import type { BaseComponent } from '../BaseComponent';
 
 /**
- * Shows whether a lock has added a phone number or rejected it because of a wrong password. After a success,
- * the user can send an invitation. `signName`: the brand name that signs it.
+ * Shows whether the lock has accepted a new phone number, and offers to send an invitation. `signName`: the
+ * brand name that signs the invitation.
  */
 export function showAddPhoneResult(
   page: BaseComponent,

@@ -25,7 +25,6 @@ export function suspensionState({ status, operatingStatus }: OperationFields): S
   }
 }
 
-/** True until the lock has received the change. */
 export function isOperationPending(row: OperationFields): boolean {
   const state = suspensionState(row);
   return state === 'resuming' || state === 'pausing';

@@ -1,6 +1,5 @@
 import type { ViewerRecord } from '../routes';
 
-/** A record with an optional picture or video. */
 export interface RecordWithMedia {
   readonly name: string;
   /** Seconds. */
@@ -11,7 +10,6 @@ export interface RecordWithMedia {
   readonly loadError?: boolean;
 }
 
-/** Returns the parameters of the image viewer, which starts with the pressed picture. */
 export function toImageViewerParams(records: readonly RecordWithMedia[] = [], pressedUrl?: string) {
   const shown = records.filter(({ imageUrl, loadError }) => imageUrl && !loadError);
   const imageDatas = shown.map(
@@ -21,15 +19,11 @@ export function toImageViewerParams(records: readonly RecordWithMedia[] = [], pr
       imageUrl,
     }),
   );
-  // If several records have this picture, the viewer starts with the last one.
   const currentIndex = shown.findLastIndex(({ imageUrl }) => imageUrl === pressedUrl);
   return { imageDatas, currentIndex: Math.max(currentIndex, 0) };
 }
 
-/**
- * Returns the parameters of the video viewer. It also shows the pictures of records without a video.
- * `pressedIndex`: index in `records`.
- */
+/** The video viewer also shows the pictures of records without a video. */
 export function toVideoViewerParams(
   records: readonly RecordWithMedia[] = [],
   pressedIndex?: number,

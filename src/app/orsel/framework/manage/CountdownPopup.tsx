@@ -31,7 +31,7 @@ export class CountdownPopup {
     });
   }
 
-  /** Shows a popup without a countdown. Replaces the current one. */
+  /** Shows a popup without a countdown. */
   show(options: WarnPopupOptions): void {
     this.hide();
     this.draw(options);

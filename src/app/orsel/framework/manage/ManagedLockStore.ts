@@ -13,7 +13,6 @@ type LockCommandOptions<Code extends MessageCode> = WaitingOptions<MessageData<C
 type LockChangeOptions<Code extends MessageCode> = LockCommandOptions<Code> &
   Pick<AnswerRecovery<Code>, 'recoverAnswer'>;
 
-/** Handlers for messages of the lock, by command code. */
 export type LockMessageHandlers = {
   readonly [Code in MessageCode]?: (data: MessageData<Code>) => void;
 };
@@ -24,10 +23,7 @@ const messages = EventType.EVENT_TYPE_ON_RECEIVE_F8_DEVICE_MESSAGE;
 export abstract class ManagedLockStore<
   View extends BaseComponent = BaseComponent,
 > extends ManagementStore<View> {
-  /**
-   * Called for every message, including answers. Answers to this screen's own commands need no handler,
-   * because `sendCommand` returns them.
-   */
+  /** Called for every message, including the answers that `sendCommand` returns. */
   protected readonly lockMessageHandlers: LockMessageHandlers = {};
 
   private readonly initialLockSn = managedLock().lockSn;
@@ -74,8 +70,7 @@ export abstract class ManagedLockStore<
       options,
     );
     if (answer === undefined) {
-      // The lock may have applied the change although no answer arrived. Requests the new configuration
-      // without waiting for it.
+      // The lock may still have applied the change, so this reads its configuration.
       lock.sendGetLockInfoFromLock();
     }
     return answer;

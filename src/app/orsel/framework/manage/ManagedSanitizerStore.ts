@@ -12,17 +12,14 @@ export interface SanitizerCommandOptions<Answer = unknown>
   extends WaitingOptions<Answer | undefined> {
   /** Distinguishes answers with the same command code. */
   isAnswer?: (data: Answer) => boolean;
-  /** Replaces the default timeout, for slow commands. */
   timeoutMs?: number;
-  /** True if some models don't answer. A timeout then isn't a failure. */
+  /** True if a timeout isn't a failure, e.g. because some models don't answer. */
   isOptional?: boolean;
   /** True if the command may be sent again after the connection was lost. */
   isIdempotent?: boolean;
-  /** Stops waiting when this promise resolves. */
   cancelWhen?: Promise<unknown>;
 }
 
-/** Handlers for messages of the sanitizer, by command code. */
 export type SanitizerMessageHandlers = {
   readonly [Code in AnswerCode]?: (data: SanitizerAnswerData<Code>) => void;
 };
@@ -31,25 +28,16 @@ const messages = EventType.EVENT_TYPE_ON_BLE_RECEIVE_DATA;
 
 const ANSWER_TIMEOUT_MS = 10_000;
 
-/**
- * Stores of the sanitizer's open screens. The first one owns the connection; when it closes, the others close
- * too.
- */
+/** Stores of the sanitizer's open screens, the lowest screen first. */
 const openStores = new Set<ManagedSanitizerStore>();
 
 /** Base class of the stores of screens that manage a sanitizer over Bluetooth or the cloud. */
 export abstract class ManagedSanitizerStore<
   View extends BaseComponent = BaseComponent,
 > extends ManagementStore<View> {
-  /**
-   * Called for every message, including answers. Answers to this screen's own commands need no handler,
-   * because `sendCommand` returns them.
-   */
+  /** Called for every message, including the answers that `sendCommand` returns. */
   protected readonly sanitizerMessageHandlers: SanitizerMessageHandlers = {};
-  /**
-   * Pending changes. Answers carry no request ID, only a command code, so changes with the same code are sent
-   * one at a time.
-   */
+  /** Changes with the same command code are sent one at a time, because answers carry no request ID. */
   private readonly pendingChanges = new Map<AnswerCode, Promise<unknown>>();
   private readonly pendingAnswers = new Set<Promise<unknown>>();
 
@@ -65,8 +53,7 @@ export abstract class ManagedSanitizerStore<
   /**
    * Sends a command and waits for the answer with the command code `code`. Shows a failure, and then resolves
    * with undefined.
-   * Stops waiting when the screen closes, unless `messageIfUserLeft` is set. That message then shows on the
-   * other screens of the sanitizer.
+   * Stops waiting when the screen closes, unless `messageIfUserLeft` is set.
    */
   sendCommand<Code extends AnswerCode>(
     send: () => Operation<unknown>,
@@ -76,7 +63,7 @@ export abstract class ManagedSanitizerStore<
     if (options.messageIfUserLeft === undefined) {
       return this.waitForAnswer(this.exchange(send, code, options), options);
     }
-    // The first store stays open longest, so the change continues when this screen closes.
+    // The lowest screen stays open longest, so the change continues when this screen closes.
     const [host = this] = openStores;
     const previous = host.pendingChanges.get(code);
     const change = (async () => {
@@ -87,10 +74,7 @@ export abstract class ManagedSanitizerStore<
     return this.waitForAnswer(change, options);
   }
 
-  /**
-   * Resolves when all commands of this screen have been answered or have timed out. For the first store, this
-   * includes the changes that other screens send through it.
-   */
+  /** Resolves when all commands of this screen have been answered or have timed out. */
   async waitForAllAnswers(): Promise<void> {
     await Promise.all(this.pendingAnswers);
   }
@@ -142,10 +126,7 @@ export abstract class ManagedSanitizerStore<
     return answer;
   }
 
-  /**
-   * Runs `work` when a lost connection is restored: the cloud takes over from Bluetooth, or is reachable
-   * again. Commands sent before may remain unanswered.
-   */
+  /** Runs `work` when the cloud replaces a lost Bluetooth connection, or is reachable again. */
   private whenConnectionRestored(work: () => void): () => void {
     let usesBluetooth = sanitizers().getIsBluetoothMode();
     const stopBluetoothListener = this.addListener(

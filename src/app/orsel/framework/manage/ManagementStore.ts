@@ -18,13 +18,13 @@ const UPGRADE = 1;
 const EXIT_DELAY_MS = 200;
 
 export interface WaitingOptions<Answer = unknown> {
-  /** Replaces the default message of the loading indicator. */
+  /** Text of the loading indicator. */
   message?: string;
   /** True if the screen shows the pending state itself, e.g. on a switch. */
   hasOwnIndicator?: boolean;
-  /** True for requests that fail silently. */
+  /** True to show neither a loading indicator nor a failure. */
   isBackground?: boolean;
-  /** Shown if the device doesn't answer and the failure has no message of its own. */
+  /** Shown if the device doesn't answer. */
   timeoutMessage?: string;
   /** The result of a change, shown if the user has stopped waiting for it. */
   messageIfUserLeft?: MessageIfUserLeft<Answer>;
@@ -36,7 +36,6 @@ export interface WaitingOptions<Answer = unknown> {
 export abstract class ManagementStore<
   View extends BaseComponent = BaseComponent,
 > extends BasePageStore<View> {
-  /** Stands for all open management screens: `isFocused` is true if any of them is focused. */
   private readonly anyManagementScreen = anyManagementScreen(this);
   private readonly popup = new CountdownPopup(this, this.anyManagementScreen);
 
@@ -79,8 +78,7 @@ export abstract class ManagementStore<
           confirmBtnOnPress: () => this.sendHeartbeat(),
         };
       },
-      // A visible countdown ends with 1, or with 2 on a slow phone. If the last number was higher, the app
-      // was in the background, and the user couldn't see the countdown.
+      // If the last number was higher, the app was in the background and the countdown wasn't visible.
       () =>
         this.anyManagementScreen.isFocused && lastCount <= 2
           ? this.exitManage()
@@ -99,10 +97,7 @@ export abstract class ManagementStore<
     });
   }
 
-  /**
-   * Called when the lock starts to update its firmware and can't be managed any more. If `updateType` is 1,
-   * the popup says "upgrade" instead of "update".
-   */
+  /** Called when the lock starts to update its firmware and can't be managed any more. */
   superOnShowLockUpdateResultPop(updateType: number): void {
     const word =
       updateType === UPGRADE
@@ -123,7 +118,6 @@ export abstract class ManagementStore<
     );
   }
 
-  /** Exits management mode and opens the main page. Also works if the device no longer answers. */
   exitManage(): void {
     const { pageView } = this;
     this.popup.hide();
@@ -177,10 +171,7 @@ export abstract class ManagementStore<
     });
   }
 
-  /**
-   * Without a message, the loading indicator reports a missing network. Nearby devices don't need a network,
-   * so they always have this message.
-   */
+  /** Also shown while the phone is offline, because nearby devices need no network. */
   protected get defaultLoadingMessage(): string | undefined {
     return strings('common.hubLoadingTitle');
   }

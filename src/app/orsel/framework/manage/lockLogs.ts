@@ -12,8 +12,7 @@ export function toShownLogs(logs: readonly LockLogRecord[]): ShownLogRecord[] {
     const user = users.find(({ id }) => id === log.userId);
     return {
       ...log,
-      // `log.time` is a UTC time that the app has read as the phone's local time. With the lock's UTC offset
-      // added, the phone shows the lock's local time.
+      // Formatted on the phone, `log.time` shows the UTC time. So this adds the lock's UTC offset.
       time: log.time + utcOffsetHours * HOUR_MS,
       ...(user && { portrait: user.portrait, currentUser: user.currentUser }),
     };

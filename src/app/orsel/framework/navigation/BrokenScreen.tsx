@@ -5,7 +5,6 @@ import { StateView } from '../widgets/StateView';
 
 interface BrokenScreenProps {
   onRetry: () => void;
-  /** Undefined for the first screen of the stack. */
   onBack?: () => void;
 }
 

@@ -1,9 +1,6 @@
 import type { FocusEvent } from '../routes';
 
-/**
- * Notifies a screen when it gains or loses focus, once per change. A screen that is focused from the start is
- * notified after mounting.
- */
+/** Notifies a screen when it gains or loses focus, once per change. */
 export class FocusEvents {
   private readonly handlers = new Set<readonly [event: FocusEvent, handler: () => void]>();
   private isFocused = false;

@@ -16,7 +16,7 @@ const Stack = createStackNavigator();
 const Tabs = createBottomTabNavigator();
 const RouteName = createContext('');
 
-// Needed by the navigators. The tests don't depend on sizes.
+// The navigators need this class, which jsdom doesn't have.
 globalThis.ResizeObserver = class {
   observe() {}
   unobserve() {}
@@ -26,8 +26,7 @@ globalThis.ResizeObserver = class {
 /** Props of the latest screen of each name. */
 const opened: Record<string, ScreenProps> = {};
 let events: string[] = [];
-/** Name of the screen that fails to render. */
-let broken = '';
+let failingScreen = '';
 
 /** Used for all routes: shows its initial parameters and records its events. */
 class Probe extends Component<ScreenProps> {
@@ -43,7 +42,7 @@ class Probe extends Component<ScreenProps> {
 
   override render() {
     opened[String(this.context)] = this.props;
-    if (this.context === broken) {
+    if (this.context === failingScreen) {
       throw new Error('Render error');
     }
     return <Text testID="screen">{`${this.context} ${JSON.stringify(this.initialParams)}`}</Text>;
@@ -65,7 +64,7 @@ const MainTabs = () => (
 
 function start() {
   events = [];
-  broken = '';
+  failingScreen = '';
   const { unmount } = render(
     <NavigationContainer>
       <Stack.Navigator initialRouteName="splash" screenOptions={{ headerShown: false }}>
@@ -109,7 +108,7 @@ test('opens, returns to and closes screens', () => {
 
   on('login', (login) => login.navigate('feedback'));
   on('feedback', (feedback) => feedback.navigate('lostKeyAlert'));
-  // Called on a covered screen: closes it and the screens above, only once.
+  // Closes the covered screen and those above it. The second call does nothing.
   on('feedback', (feedback) => {
     feedback.goBack();
     feedback.goBack();
@@ -221,15 +220,15 @@ test('offers to retry or close a screen that fails to render', () => {
   jest.spyOn(console, 'error').mockImplementation();
   const unmount = start();
   const press = (name: string) => fireEvent.click(screen.getByRole('button', { name }));
-  broken = 'feedback';
+  failingScreen = 'feedback';
   on('splash', (splash) => splash.navigate('feedback'));
   press(strings('common.retryTxt'));
   expect(screens()).toEqual(['splash {}']);
-  broken = '';
+  failingScreen = '';
   press(strings('common.retryTxt'));
   expect(screens()).toEqual(['splash {}', 'feedback {}']);
 
-  broken = 'lostKeyAlert';
+  failingScreen = 'lostKeyAlert';
   on('feedback', (feedback) => feedback.navigate('lostKeyAlert'));
   press(strings('common.backTxt'));
   expect(screens()).toEqual(['splash {}', 'feedback {}']);

@@ -41,10 +41,7 @@ function nextInterruption(routes: readonly { key: string }[], index: number): nu
   return next < 0 ? routes.length : next;
 }
 
-/**
- * The parameters that identify a screen. Compares cards by serial number, because a refresh may have replaced
- * the object.
- */
+/** Cards are compared by serial number, because a refresh may have replaced the object. */
 const comparableParams = (params: object) =>
   Object.fromEntries(
     Object.entries(params).map(([name, value]) => [
@@ -122,8 +119,7 @@ export function toNavigation(mounted: MountedRoute, focusEvents: FocusEvents): N
       } else {
         navigation.dispatch({
           ...StackActions.pop(stack.routes.length - index),
-          // Without these, React Navigation would pop relative to this screen instead of the top of the
-          // stack.
+          // Otherwise, React Navigation would pop relative to this screen.
           source: undefined,
           target: stack.key,
         });

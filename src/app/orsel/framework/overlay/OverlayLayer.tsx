@@ -6,7 +6,7 @@ import { StyleSheet, View } from 'react-native';
 import { ToastView } from '../hud/ToastView';
 import { type Overlay, overlayStack } from './overlayStack';
 
-/** Renders all popups and banners, and the toast above them. Rendered once, above the navigator. */
+/** Renders all popups and banners, and the toast above them. */
 export const OverlayLayer = observer(function OverlayLayer() {
   const { overlays, exiting } = overlayStack;
   // Banners, which have no back key handler, stay above dialogs.
@@ -28,7 +28,6 @@ interface OverlayViewProps {
   isExiting: boolean;
 }
 
-/** While its screen is covered, an overlay is hidden but keeps its state. */
 const OverlayView = observer(function OverlayView({ overlay, isExiting }: OverlayViewProps) {
   return (
     <Activity mode={overlay.isShown ? 'visible' : 'hidden'}>

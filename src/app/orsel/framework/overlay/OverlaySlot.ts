@@ -4,12 +4,11 @@ import { type Overlay, type OverlayOwner, overlayStack } from './overlayStack';
 
 /** The screen of a popup, usually represented by its store. */
 export interface OverlayScreen extends OverlayOwner {
-  /** Runs `stop` when the screen unmounts. */
   untilUnmount(stop: () => void): unknown;
 }
 
 interface OverlaySlotOptions {
-  /** Shows the popup on every screen, and keeps it open when the screen that showed it closes. */
+  /** Shows the popup on every screen, even after its own screen has closed. */
   outlivesScreen?: boolean;
 }
 
@@ -37,10 +36,7 @@ export class OverlaySlot {
     return this.overlay !== undefined;
   }
 
-  /**
-   * `onBackKey` is called for the back key; by default the key is ignored. `duration`: milliseconds after
-   * which the popup closes.
-   */
+  /** By default, the back key is ignored. `duration`: milliseconds after which the popup closes. */
   show(content: ReactNode, onBackKey: () => void = noop, duration?: number): void {
     clearTimeout(this.timer);
     this.resolveUnanswered();

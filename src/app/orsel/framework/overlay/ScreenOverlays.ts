@@ -4,7 +4,7 @@ import { type OverlayScreen, OverlaySlot } from './OverlaySlot';
 /** Shared by all screens, so that an app upgrade is offered only once. */
 const upgradeView = new OverlaySlot(anyNonDoorScreen);
 
-/** For overlays that show on any screen except those with a door or a visitor, and close with `screen`. */
+/** Like `anyNonDoorScreen`, but the overlays close with `screen`. */
 const anyNonDoorScreenUntilUnmount = (screen: OverlayScreen): OverlayScreen => ({
   get isFocused() {
     return anyNonDoorScreen.isFocused;
@@ -15,7 +15,6 @@ const anyNonDoorScreenUntilUnmount = (screen: OverlayScreen): OverlayScreen => (
 export const screenOverlays = (screen: OverlayScreen) => ({
   /** A photo in full screen. */
   picMaskView: new OverlaySlot(screen),
-  /** Stays open until the user answers, even if its screen closes. */
   privacyView: new OverlaySlot(screen, { outlivesScreen: true }),
   loadingView: new OverlaySlot(screen),
   /** For actions of this screen that start while another screen covers it, e.g. by a tap on a notification. */

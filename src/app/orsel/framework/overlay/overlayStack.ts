@@ -10,13 +10,12 @@ export interface OverlayOwner {
 
 /** An element above all screens. */
 export class Overlay {
-  /** Can be replaced while the overlay stays open. */
   @observableRef accessor content: ReactNode;
 
   constructor(
     content: ReactNode,
     readonly key: number,
-    /** Handles the back key. Undefined for banners, which ignore the key. */
+    /** Undefined for banners, which ignore the back key. */
     public onBackKey?: () => void,
     /** Undefined if the overlay shows on every screen. */
     private readonly owner?: OverlayOwner,
@@ -29,14 +28,13 @@ export class Overlay {
   }
 }
 
-/** All open overlays, the topmost last. An overlay is hidden while its screen is covered. */
+/** All open overlays, the topmost last. */
 class OverlayStack {
   @observableRef accessor overlays: readonly Overlay[] = [];
-  /** Closed overlays whose exit animation is still running. They still catch double taps. */
+  /** Closed overlays whose exit animation is still running. */
   @observableRef accessor exiting: readonly Overlay[] = [];
   private lastKey = 0;
 
-  /** True if an overlay is visible on the focused screen. */
   get hasVisibleOverlay(): boolean {
     return this.overlays.some(({ isShown }) => isShown);
   }
@@ -77,7 +75,6 @@ class OverlayStack {
     return this.overlays.findLast((overlay) => overlay.isShown && overlay.onBackKey);
   }
 
-  /** Returns true if an overlay handled the key. */
   handleBackKey(): boolean {
     const { topModal } = this;
     topModal?.onBackKey?.();

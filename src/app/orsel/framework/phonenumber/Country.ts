@@ -2,7 +2,7 @@ import { getCurrentLocal } from '@orsel/i18n/strings';
 
 declare module '@orsel/foundation/events/EventPayloads' {
   interface EventPayloads {
-    /** The country that the user has selected. Null leaves the selection unchanged. */
+    /** Null leaves the selection unchanged. */
     onSelectCountry: Country | null;
   }
 }

@@ -23,7 +23,6 @@ interface CountryListProps {
 export function CountryList({ sections, letters, onSelect }: CountryListProps) {
   const list = useRef<FlatList<ListItem>>(null);
   const paddingBottom = useContext(PageBottomInset);
-  // Scales with the screen: 32 on a width of 750.
   const fontSize = Math.round((useWindowDimensions().width * 32) / 750);
   const { items, itemLayouts, letterIndices } = useMemo(() => layOut(sections), [sections]);
 

@@ -9,10 +9,7 @@ import { type Country, countryName } from './Country';
 interface CountryRowProps {
   label: string;
   country: Country;
-  /**
-   * Should open the country picker (route "phoneAreCode"). The selection arrives as
-   * `EVENT_TYPE_ON_SELECT_COUNTRY`.
-   */
+  /** Should open the country picker (route "phoneAreCode"). */
   onPress: () => void;
 }
 

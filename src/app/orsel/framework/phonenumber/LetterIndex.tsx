@@ -11,7 +11,6 @@ interface LetterIndexProps {
 /** The alphabetical index at the right edge. The user can tap a letter or drag a finger along. */
 export function LetterIndex({ letters, onSelect }: LetterIndexProps) {
   const height = useRef(1);
-  // Scales with the screen: 44 on a width of 750.
   const letterHeight = Math.round((useWindowDimensions().width * 44) / 750);
 
   const handleTouch = ({ nativeEvent }: GestureResponderEvent) => {

@@ -11,7 +11,6 @@ class NumberStore extends BasePageStore {
   readonly number = new PhoneNumber(this);
 }
 
-/** `countryCode` is the country of the signed-in user. */
 function typeNumber(text: string, countryCode: string) {
   jest.spyOn(Config.getInstance(), 'getCountryCode').mockReturnValue(countryCode);
   const store = new NumberStore();
@@ -30,8 +29,6 @@ test.each([
   ['(02) 9876.5432', '61', '0298765432'],
   ['00376 312 345', '376', '312345'],
   ['+49 (0)151 1234 5678', '49', '15112345678'],
-  // These are invalid. They aren't cut to eleven digits, because the result could be the number of another
-  // person.
   ['+8613800000002', '66', undefined],
   ['0086 138 0000 0002', '852', undefined],
   ['00 376 312 345', '34', undefined],

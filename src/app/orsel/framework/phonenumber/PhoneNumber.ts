@@ -12,10 +12,7 @@ import { countryOf } from './phoneAreData';
  */
 const BETWEEN_DIGITS = /\(0\)|[\s().\-\u200B-\u2015\u202A-\u202E\u2060-\u2069]/g;
 
-/**
- * The country of the signed-in user. Preselected, because people who share a device usually live in the same
- * country.
- */
+/** Preselected, because people who share a device usually live in the same country. */
 export const userCountry = () =>
   countryOf(Config.getInstance().getCountryCode()) ?? defaultCountry();
 
@@ -23,9 +20,7 @@ export const userCountry = () =>
 export const isPossiblePhoneNumber = (digits: string, callingCode: string) =>
   callingCode === china.tel ? validatePhoneNumber(digits) : /^\d{0,11}$/.test(digits);
 
-/**
- * A phone number field that accepts typed and pasted numbers. The country is selected on a separate screen.
- */
+/** A phone number field that accepts typed and pasted numbers. */
 export class PhoneNumber {
   @observable accessor digits = '';
   @observableRef accessor country: Country;

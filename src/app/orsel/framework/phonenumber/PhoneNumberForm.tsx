@@ -9,13 +9,11 @@ interface PhoneNumberFormProps {
   number: PhoneNumber;
   countryLabel: string;
   placeholder: string;
-  /** Should open the country picker (route "phoneAreCode"). The form receives the selection by itself. */
+  /** Should open the country picker (route "phoneAreCode"). */
   onCountryPress: () => void;
   onSubmit?: () => void;
-  /** Heading above the fields and explanation below them. */
   title?: string;
   note?: string;
-  /** Further fields. */
   children?: ReactNode;
 }
 

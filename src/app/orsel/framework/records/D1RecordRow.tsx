@@ -15,7 +15,6 @@ const { PIC } = remoteOperations.REMOTE_UNLOCK_TYPE;
 
 interface D1RecordRowProps {
   record: D1Record;
-  /** The screen on which a pressed photo opens. */
   screen: BaseComponent;
   /** True on the screen with all records, which groups them by day and is always in Chinese. */
   isInFullList?: boolean;

@@ -4,9 +4,7 @@ import type { BaseComponent } from '../BaseComponent';
 
 interface RecordPhotoProps {
   imageUrl: string | undefined;
-  /** Name of the user, as an accessibility label. */
   label: string;
-  /** The screen on which the photo opens. */
   screen: BaseComponent;
 }
 

@@ -18,8 +18,6 @@ interface TolvinRecordRowProps {
 
 export function TolvinRecordRow(props: TolvinRecordRowProps) {
   const { record, card, isInFullList = false, children } = props;
-  // `keyDisplayName`: name of the user or key that has unlocked the door. `currentUser`: true if it was the
-  // signed-in user.
   const { currentUser, portrait, keyDisplayName, time } = record;
   const { keyType, operationType, userId } = record;
   const defaultUserName = isInFullList

@@ -114,7 +114,6 @@ export abstract class ScreenCore<Props extends ScreenCoreProps> extends Componen
     this.navigate('imageViewer', { imageDatas, currentIndex, configInfo });
   }
 
-  /** Like `toImageViewer`, but opens a second viewer on top if one is already open. */
   pushImageViewer(imageDatas: ViewerRecord[], currentIndex: number, configInfo?: unknown): void {
     this.push('imageViewer', { imageDatas, currentIndex, configInfo });
   }
@@ -123,7 +122,7 @@ export abstract class ScreenCore<Props extends ScreenCoreProps> extends Componen
     this.navigate('videoViewer', { videoDatas, currentIndex, configInfo });
   }
 
-  /** Not called at present. The viewer ignores `data`, so it opens without videos. */
+  /** Unused. The viewer ignores `data`. */
   showVideoPlayView(data: unknown): void {
     this.navigate('videoViewer', { data });
   }

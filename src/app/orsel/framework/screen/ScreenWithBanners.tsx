@@ -5,9 +5,7 @@ import { type TopNotice, TopNoticePop } from '../banners/TopNoticePop';
 import type { ScreenCoreProps } from './ScreenCore';
 import { ScreenWithDialogs } from './ScreenWithDialogs';
 
-/**
- * Banners slide in at the top and disappear by themselves. A message and a notice can show at the same time.
- */
+/** Banners slide in at the top and disappear by themselves. */
 export abstract class ScreenWithBanners<
   Props extends ScreenCoreProps,
 > extends ScreenWithDialogs<Props> {
@@ -28,7 +26,7 @@ export abstract class ScreenWithBanners<
     this.topMessagePop.showMessage(message);
   }
 
-  /** Shows a notification. A tap calls `onClick` with the notice. */
+  /** Shows a notification with a title. */
   showTopNoticePop(notice: TopNotice): void {
     this.topNoticePop.showMessage(notice);
   }

@@ -24,7 +24,6 @@ interface PrivacyDialogOptions {
 interface ActionSheetOptions {
   headerTitle?: string;
   actions: readonly SheetAction[];
-  /** Called with the index of the selected action. */
   actionPress: (index: number) => void;
   cancelText?: string;
 }
@@ -38,7 +37,6 @@ export abstract class ScreenWithDialogs<
   /** Height of the last announcement. The next one opens with this height, to prevent a layout shift. */
   private announcementHeight = 320;
 
-  /** Stays open until the user answers. */
   showPrivacyPolicyDialog({ canBtnOnPress, confirmBtnOnPress }: PrivacyDialogOptions): void {
     const closeThen = (handler: () => void) => () => {
       this.hidenPrivacyPopup();
@@ -57,7 +55,7 @@ export abstract class ScreenWithDialogs<
     this.overlays.privacyView.hide();
   }
 
-  /** Explains why the phone is about to ask for a permission. Disappears by itself. */
+  /** Explains why the phone is about to ask for a permission. */
   showReqAuthPopup(reason: { title: string; content: string }): void {
     this.overlays.reqAuthView.show(
       <PermissionBanner {...reason} />,
@@ -68,7 +66,6 @@ export abstract class ScreenWithDialogs<
 
   hidenReqAuthView = (): void => this.overlays.reqAuthView.hide();
 
-  /** Offers a new version of the app. A mandatory upgrade can't be dismissed. */
   showUpgradePopup(upgrade: AppUpgrade): void {
     const isMandatoryUpgrade = isMandatory(upgrade);
     const close = () => {
@@ -102,7 +99,7 @@ export abstract class ScreenWithDialogs<
     this.overlays.upgradeView.hide();
   }
 
-  /** Shows an announcement from the cloud. It can be closed only by its buttons. */
+  /** Shows an announcement from the cloud. */
   showAnnouncementPopup(options: AnnouncementOptions): void {
     this.overlays.AnnouncementView.show(
       <AnnouncementDialog

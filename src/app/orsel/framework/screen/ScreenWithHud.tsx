@@ -4,7 +4,7 @@ import { toasts } from '../hud/toasts';
 import type { ScreenCoreProps } from './ScreenCore';
 import { ScreenWithSignOut } from './ScreenWithSignOut';
 
-/** Milliseconds. Prevents the indicator from flashing for fast operations. */
+/** Prevents the indicator from flashing for fast operations. */
 const LOADING_DELAY_MS = 300;
 
 /** The loading indicator and toasts. */
@@ -27,8 +27,7 @@ export abstract class ScreenWithHud<
   ): Promise<Answer> {
     const { pendingTasks, isFocused } = this.basePageStore;
     const loading = isShownOnAnyScreen && !isFocused ? this.anyScreenLoading : this.loading;
-    // `isInCancelledTask` is true while the code of a cancelled task runs. If that code calls this method for
-    // its next step, the indicator must not appear again.
+    // The next step of a task that the user has cancelled must not show the indicator again.
     const shouldShow = !pendingTasks.isInCancelledTask;
     const show = () => shouldShow && loading.begin(work, options);
     const timer = delay > 0 ? setTimeout(show, delay) : void show();
@@ -42,10 +41,7 @@ export abstract class ScreenWithHud<
     }
   }
 
-  /**
-   * Shows a toast, which stays when the screen closes. Does nothing if the loading indicator or a toast
-   * already shows the same text. `duration` is one of `TOAST_DURATION_MS`.
-   */
+  /** Shows a toast, which stays when the screen closes. `duration` is one of `TOAST_DURATION_MS`. */
   showHUDMessage(text: string, duration?: number): void {
     if (!this.loading.isAlreadyShown(text)) {
       toasts.show(text, duration);

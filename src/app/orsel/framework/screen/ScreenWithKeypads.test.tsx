@@ -14,7 +14,6 @@ function open() {
   const opened = openStore(new PasswordPageStore());
   const rendered = render(<OverlayLayer />);
   const results: (string | undefined)[] = [];
-  /** Opens a keypad and records its result. */
   const promptWith = (keypad: () => Promise<string | undefined>) =>
     act(() => void keypad().then((password) => results.push(password)));
   const close = () => {

@@ -8,11 +8,11 @@ import type { ScreenCoreProps } from './ScreenCore';
 import { ScreenWithBanners } from './ScreenWithBanners';
 
 interface ManageKeyboardOptions {
-  /** The serial number as shown to the user. */
+  /** The masked serial number. */
   lockSn: string;
   /** The name of this phone on the display of the lock. */
   markStr: string;
-  /** Texts of the popup that the back key opens. By default, they are the same as for the cancel button. */
+  /** Texts of the popup that the back key opens. */
   backKeyPopup?: Pick<WarnPopupOptions, 'content' | 'canBtnTxt' | 'confirmBtnTxt'>;
 }
 
@@ -23,10 +23,7 @@ interface KeyboardOptions {
 
 const { DEFAULT: DEFAULT_LENGTH } = locks.LOCK_INPUT_PWD_LENGTH;
 
-/**
- * Keypads for lock passwords. There is no confirm key: the last digit submits the password. If the user
- * closes the keypad, `showKeyboard` resolves with undefined.
- */
+/** Keypads for lock passwords. The last digit submits the password. */
 export abstract class ScreenWithKeypads<
   Props extends ScreenCoreProps,
 > extends ScreenWithBanners<Props> {
@@ -34,7 +31,7 @@ export abstract class ScreenWithKeypads<
 
   /**
    * Prompts for the management password of the connected lock. If the user closes the keypad, resolves with
-   * the digits typed so far. The lock is still waiting then, so the caller has to end the connection.
+   * the digits typed so far. The caller then has to end the connection.
    */
   showEnterManageKeyboard(options: ManageKeyboardOptions): Promise<string | undefined> {
     const { lockSn, markStr, backKeyPopup } = options;
@@ -63,13 +60,12 @@ export abstract class ScreenWithKeypads<
           onDelete={() => entry.removeLast()}
           onClose={() => confirmExit()}
         />,
-        // Pressing the back key again doesn't close this popup.
         () => confirmExit({ ...backKeyPopup, cancelable: false }),
       );
     });
   }
 
-  /** Prompts for any other lock password. */
+  /** Prompts for any other lock password. Resolves with undefined if the user closes the keypad. */
   showKeyboard({
     title,
     maxLength = DEFAULT_LENGTH,
@@ -94,7 +90,6 @@ export abstract class ScreenWithKeypads<
     });
   }
 
-  /** Closes the keypad. The prompt resolves with undefined. */
   hidenPwdView(): void {
     this.finishEntry();
   }

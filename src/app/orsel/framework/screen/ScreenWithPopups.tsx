@@ -19,8 +19,7 @@ type CalendarOptions = Omit<ComponentProps<typeof Calendar>, 'onCancel'>;
 
 /**
  * The general popup and its variants. A new popup replaces the current one. Pressing a button closes the
- * popup and then runs the handler as a MobX action. Taps outside are ignored. The back key closes the popup
- * unless `cancelable` is false.
+ * popup and then runs the handler as a MobX action.
  */
 export abstract class ScreenWithPopups<Props extends ScreenCoreProps> extends ScreenWithHud<Props> {
   showWarnPopup(options: WarnPopupOptions): void {
@@ -41,7 +40,6 @@ export abstract class ScreenWithPopups<Props extends ScreenCoreProps> extends Sc
 
   hidenWarnPopup = (): void => this.overlays.warnView.hide();
 
-  /** Shows a message with a single button. */
   showTip(content: string): void {
     this.showWarnPopup({
       headerTitle: strings('common.tipTxt'),
@@ -50,7 +48,7 @@ export abstract class ScreenWithPopups<Props extends ScreenCoreProps> extends Sc
     });
   }
 
-  /** Shows an event that matters on every screen. Alerts queue up. */
+  /** Shows an alert on whichever screen is open. Several alerts queue up. */
   showAlert(alert: AlertOptions): void {
     queueAlert(alert);
   }
@@ -65,7 +63,6 @@ export abstract class ScreenWithPopups<Props extends ScreenCoreProps> extends Sc
 
   private readonly hideDetachedPopup = () => this.overlays.detachedWarnView.hide();
 
-  /** Shows a push message. */
   showJPushMessagePopup(options: PushMessageOptions): void {
     this.showAlert(options);
   }

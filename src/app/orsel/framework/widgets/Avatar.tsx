@@ -10,7 +10,6 @@ interface AvatarProps {
   /** URL of a picture in the cloud, which may be encrypted, or path of a local file. */
   avatar?: string | null;
   avatarStyle: StyleProp<ViewStyle>;
-  /** Shown for users without a picture. */
   defaultImage?: ReactNode;
   /** Pass this on screens that stay mounted. A failed download is retried whenever it becomes true. */
   isScreenVisible?: boolean;
@@ -61,7 +60,7 @@ function useAvatarFile(url: string, isScreenVisible: boolean): string | undefine
   if (!isRemote) {
     return url || undefined;
   }
-  // Returns nothing while a new avatar is loading, so that the previous user's picture isn't shown.
+  // `copy` may still be the avatar of the previous user.
   return isCurrentUrl ? copy.filePath : undefined;
 }
 

@@ -5,9 +5,7 @@ import { type EmptyState, StateView } from './StateView';
 
 interface LoadableViewProps<Data> {
   data: Loadable<Data>;
-  /** Renders the value. */
   children: (value: NonNullable<Data>) => ReactNode;
-  /** Shown for an empty value or list. */
   empty?: EmptyState;
 }
 

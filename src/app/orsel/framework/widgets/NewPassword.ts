@@ -5,17 +5,14 @@ import type { WarnPopupOptions } from '../dialogs/WarnPopup';
 
 const LENGTH = 6;
 
-/** The store of the screen. */
 interface Owner {
   readonly pageView: { showWarnPopup(options: WarnPopupOptions): void };
 }
 
 interface NewPasswordOptions {
-  /** Labels for the first and the second input. */
   prompts: readonly [first: string, again: string];
   /** Accepts passwords that are easy to guess, such as six equal digits. */
   isSimpleAllowed?: boolean;
-  /** Called when both inputs match. */
   save: (password: string) => void;
 }
 
@@ -39,8 +36,8 @@ export class NewPassword {
   }
 
   /**
-   * Adds a digit. The sixth completes the input. If it causes an error and the user closes the popup with the
-   * back key, the digits stay, and the next one replaces the sixth.
+   * If the user closes an error popup with the back key, all six digits stay. The next digit then replaces
+   * the last one.
    */
   @actionBound type(digit: string): void {
     this.digits = this.digits.slice(0, LENGTH - 1) + digit;
@@ -63,12 +60,11 @@ export class NewPassword {
     this.digits = this.digits.slice(0, -1);
   }
 
-  /** Clears the second input, after saving has failed. */
+  /** Call this after saving has failed. */
   @actionBound clearSecondInput(): void {
     this.digits = '';
   }
 
-  /** Clears both inputs. */
   @actionBound reset(): void {
     this.firstEntry = '';
     this.digits = '';

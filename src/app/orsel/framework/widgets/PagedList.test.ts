@@ -9,10 +9,7 @@ class ListStore extends BasePageStore {
   readonly name = 'ListStore';
 }
 
-/**
- * Creates a list with two rows per page. The test answers its requests by hand, in any order. Request 0 is
- * the first one.
- */
+/** Opens a list with two rows per page. The test answers the requests by index, in any order. */
 function open() {
   const requests: { page: number; end: (outcome: Outcome<readonly string[]>) => void }[] = [];
   const store = new ListStore();

@@ -13,7 +13,6 @@ interface PagedListOptions<Row> {
   pageSize?: number;
   onRefreshed?: (rows: readonly Row[]) => void;
   onFirstRowChanged?: (first: Row, before: Row | undefined) => void;
-  /** Doesn't need to show the error message. */
   onFailure?: (failure: BaseException) => void;
 }
 
@@ -61,7 +60,6 @@ export class PagedList<Row> {
     this.reload();
   }
 
-  /** Updates the list without a loading state. */
   @actionBound refreshSilently(): void {
     const hasStarted = this.pageRequest !== undefined;
     if (!hasStarted) {
@@ -78,10 +76,7 @@ export class PagedList<Row> {
     }
   }
 
-  /**
-   * False if the user has scrolled down, because new rows would move the visible ones. A failed refresh is
-   * repeated anyway.
-   */
+  /** If the user has scrolled down, new rows would move the visible ones. */
   private get needsNewRows(): boolean {
     return this.isAtTop || this.hasFailed;
   }

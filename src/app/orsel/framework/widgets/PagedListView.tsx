@@ -22,9 +22,7 @@ type RenderRow<Row> = (row: Row, previous: Row | undefined) => ReactElement;
 interface PagedListViewProps<Row> {
   list: PagedList<Row>;
   renderRow: RenderRow<Row>;
-  /** Shown if the list is empty. */
   empty: EmptyState;
-  /** Shown below the last row of the last page. */
   endText?: string;
 }
 
@@ -106,9 +104,9 @@ export class PagedListView<Row> extends Component<PagedListViewProps<Row>> {
   }
 
   /**
-   * `FlatList` requests the next page only after the height of its content has changed. So the
-   * footer always has the same height: if a failure changed it, `FlatList` would immediately repeat the failed
-   * request. Only a refresh hides the footer. When it reappears, `FlatList` can request the next page.
+   * `FlatList` requests the next page only after the height of its content has changed. So the footer keeps
+   * its height after a failure, or the failed request would be repeated at once. A refresh hides the footer,
+   * so that loading can continue when it reappears.
    */
   private renderFooter() {
     const { list, endText = strings('lockDynamicPage.noMoreDataTitle') } = this.props;
@@ -134,7 +132,6 @@ interface MemoizedRowProps<Row> {
   today: string;
 }
 
-/** Keeps unchanged rows from re-rendering when the list changes. */
 class MemoizedRow<Row> extends PureComponent<MemoizedRowProps<Row>> {
   override render() {
     const { row, previous, renderRow } = this.props;

@@ -2,14 +2,13 @@ import { Slides } from '@components/Slides';
 import { type ReactNode, useState } from 'react';
 
 interface PagerProps {
-  /** Index of the current page. */
   index: number;
   pages: readonly (() => ReactNode)[];
 }
 
 /**
- * Shows one of several pages. The user can't swipe; only the parent changes `index`. Each page is mounted
- * when it is first shown, and stays mounted.
+ * Shows one of several pages, without swiping. Each page is mounted when it is first shown, and stays
+ * mounted.
  */
 export function Pager({ index, pages }: PagerProps) {
   const [opened, setOpened] = useState<readonly number[]>([index]);

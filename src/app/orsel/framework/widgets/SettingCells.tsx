@@ -24,7 +24,6 @@ export const SettingSwitch = observer(function SettingSwitch(props: SettingSwitc
     <SwitchCell
       {...row}
       leftIcon={hasFailed ? failedIcon : leftIcon}
-      // Disabled until the value is known.
       disabled={disabled || value === undefined}
       value={value ?? false}
       pending={isPending}
@@ -66,12 +65,10 @@ export class SettingOptionGroup<Value extends string | number | boolean> extends
 interface SettingPickerProps<Value extends string | number | boolean>
   extends Pick<Options<Value>, 'options' | 'disabled'>,
     Pick<WheelPickerProps, 'cancelText' | 'confirmText'> {
-  /** Title of the row, and of the picker unless `pickerTitle` is set. */
   title: string;
   subTitle?: string;
   pickerTitle?: string;
   setting: Setting<Value>;
-  /** The screen that shows the picker. */
   screen: { overlays: ScreenOverlays };
 }
 

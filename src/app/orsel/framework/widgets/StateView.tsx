@@ -7,18 +7,14 @@ import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { strings } from '@orsel/i18n/strings';
 import { ActivityIndicator, Animated, StyleSheet, View } from 'react-native';
 
-/** The content of an empty state. */
 export interface EmptyState {
   text?: string;
   icon?: IconName;
-  /** An optional button, e.g. to add the first item. */
   action?: { title: string; onPress: () => unknown };
 }
 
 interface StateViewProps extends EmptyState {
-  /** 'failed' has a default text and icon. */
   state: 'loading' | 'failed' | 'empty';
-  /** Only for failures. */
   onRetry?: () => unknown;
 }
 

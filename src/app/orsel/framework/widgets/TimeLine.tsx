@@ -7,9 +7,8 @@ import { StyleSheet, View } from 'react-native';
 interface TimeLineProps {
   /** Milliseconds. */
   time: number;
-  /** Time of the row above, or undefined for the first row. */
+  /** Time of the row above. */
   previous: number | undefined;
-  /** True on screens that are always in Chinese. */
   isInChinese?: boolean;
   children: ReactNode;
 }

@@ -7,21 +7,13 @@ import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { Avatar } from './Avatar';
 
 interface UserListCellProps {
-  /** URL of the avatar. */
   imageURL?: string;
   title: string;
-  /** Further data, such as the phone number. */
   detail?: string;
   /** Shown in red, for an unusual state of the user such as "suspended". */
   subTitle?: string;
-  /** For lists in which a user can be selected. */
   checked?: boolean;
-  /** Shows an arrow, for rows that open another screen. */
   showEntryIcon?: boolean;
-  /**
-   * The row is read-only without this. If it returns a promise, further presses are ignored until the promise
-   * settles.
-   */
   onClick?: () => unknown;
 }
 

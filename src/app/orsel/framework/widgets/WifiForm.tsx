@@ -9,8 +9,8 @@ import { MAX_WIFI_PASSWORD_LENGTH } from './promptForWifiPassword';
 const MAX_NAME_LENGTH = 32;
 
 /**
- * The name and password that the user types for a network that the device hasn't found. Blanks at the ends
- * are kept, because they are significant.
+ * Name and password of a network that the device hasn't found. Don't trim them: blanks at the ends are
+ * significant.
  */
 export class WifiEntry {
   @observable accessor name = '';
@@ -31,7 +31,6 @@ interface WifiFormProps {
   passwordPlaceholder: string;
 }
 
-/** Input fields for a `WifiEntry`. */
 export const WifiForm = observer(function WifiForm(props: WifiFormProps) {
   const { entry, namePlaceholder, passwordPlaceholder } = props;
   usePreventScreenCapture();

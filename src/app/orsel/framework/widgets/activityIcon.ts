@@ -10,11 +10,9 @@ interface ActivityIcon {
   color: string;
 }
 
-/** Normal activity. */
 const normal = (name: IconName): ActivityIcon => ({ name, color: COLOR.COLOR_2550F7 });
 /** Something was removed or disabled. */
 const ended = (name: IconName): ActivityIcon => ({ name, color: COLOR.COLOR_747474 });
-/** Requires attention, including unlocking under duress. */
 const alarm = (name: IconName): ActivityIcon => ({ name, color: COLOR.COLOR_DA1111 });
 
 const remoteOperation = normal('cellphoneCog');
@@ -122,7 +120,6 @@ const icons: Readonly<Record<Kind, ActivityIcon>> = {
   [kinds.del_voice_msg]: ended('microphoneOff'),
 };
 
-/** Returns the `Icon` props for a record of a General lock. */
 export function getGeneralLockDeviceDynamicIcon(
   record: { iconType?: number } | null,
 ): ActivityIcon | undefined {

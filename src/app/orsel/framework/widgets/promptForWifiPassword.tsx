@@ -10,13 +10,12 @@ import { StyleSheet, View } from 'react-native';
 import type { ScreenOverlays } from '../overlay/ScreenOverlays';
 import { usePreventScreenCapture } from '../usePreventScreenCapture';
 
-/** The limit of the WPA standard. D1 locks accept less. */
+/** The limit of the WPA standard. */
 export const MAX_WIFI_PASSWORD_LENGTH = 63;
 
 interface WifiPasswordOptions {
   title: string;
   placeholder: string;
-  /** The initial value. */
   value?: string;
   cancelText?: string;
   confirmText?: string;

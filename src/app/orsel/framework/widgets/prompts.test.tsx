@@ -58,7 +58,6 @@ test.each([
   closePrompts();
   closePrompts();
   expect(await Promise.all(answers)).toEqual([undefined, undefined]);
-  // A closed screen opens no picker.
   closeScreen();
   expect(await pick()).toBeUndefined();
 });

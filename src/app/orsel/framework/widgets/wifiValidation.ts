@@ -4,7 +4,7 @@
 const MAX_LENGTH = 31;
 const MIN_PASSWORD_LENGTH = 8;
 
-/** Returns the length for this limit, in which characters from Greek to Chinese count as two. */
+/** Counts characters from Greek to Chinese as two. */
 const lengthOf = (name: string) => name.length + (name.match(/[\u0391-\uFFE5]/g)?.length ?? 0);
 
 /** Returns an error message if a D1 lock can't join a network with this name. */

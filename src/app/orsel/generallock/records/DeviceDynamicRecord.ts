@@ -1,10 +1,8 @@
 import type { RecordMediaRow } from '@orsel/cloud/api/responses/generalLock';
 import type { StringKey, ValuesFor } from '@orsel/i18n/Texts';
 
-/** Values of `recordType`. Each type has its own list in the cloud. */
 export const RecordType = { OPERATE: 1, CAPTURE: 2, ALARM: 3 } as const;
 
-/** Text and icon of a record. */
 export interface RecordSummary {
   readonly title: string;
   /**
@@ -16,7 +14,7 @@ export interface RecordSummary {
   readonly iconType?: number;
 }
 
-/** A building key (e.g. a room card) that opened a BJ6 lock, but isn't assigned to any lock user. */
+/** A building key that opened a BJ6 lock, but isn't assigned to any lock user. */
 export interface AuthKeyInfo {
   readonly masterUid: string | undefined;
   readonly authType: number;
@@ -24,10 +22,7 @@ export interface AuthKeyInfo {
   readonly isBinding: boolean;
 }
 
-/**
- * How the door was unlocked. `type`: 0, the type of all unlock records. `keyType`: the kind of key.
- * `optType`: how the key was used, e.g. under duress.
- */
+/** `type` is 0 for all unlock records. `optType`: how the key was used, e.g. under duress. */
 export interface UnlockSummary extends RecordSummary {
   readonly type: number;
   readonly keyType: number;
@@ -37,7 +32,7 @@ export interface UnlockSummary extends RecordSummary {
 
 type UnlockFields = Partial<Omit<UnlockSummary, keyof RecordSummary>>;
 
-/** An event at the lock or its door, as a row of a list. "Dynamic" means activity here. */
+/** An event at the lock or its door, as a row of a list. */
 export interface DeviceDynamicRecord extends RecordSummary, UnlockFields, Readonly<RecordMediaRow> {
   readonly recordType: number;
   /** Unix time in whole seconds. */

@@ -6,10 +6,7 @@ import type { KeyHolders } from './unlockRecords';
 
 const { BindBJ6ToUser, AddUserForBJ6Auth } = remoteOperations.GENERAL_LOCK_USER_REMOTE_SETTING_TYPE;
 
-/**
- * Caches the users of BJ6 locks and the pending assignments of building keys, by device ID. The records of
- * these locks contain the users' IDs, but no names.
- */
+/** Caches the users of BJ6 locks, whose records contain the users' IDs, but no names. */
 export class KeyHolderCache {
   private readonly cache = new Map<string, KeyHolders>();
 

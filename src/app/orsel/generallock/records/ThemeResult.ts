@@ -1,7 +1,6 @@
 /** `result` of a theme operation, in records and push notifications. Other values are failures. */
 export const ThemeResult = {
   DONE: 0,
-  /** The lock hasn't executed the operation yet. */
   PENDING: 100,
   CANCELLED: 101,
   /** The operation has replaced a theme that was still pending. */

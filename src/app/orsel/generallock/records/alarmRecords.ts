@@ -61,7 +61,6 @@ const alarmTexts: Readonly<Record<number, Alarm | undefined>> = {
   ],
 };
 
-/** For locks that scan finger veins. */
 const veinAlarmTexts: typeof alarmTexts = {
   [alarm.FINGER_ERR_ALARM]: [
     'lockDynamicPage.warningRecordVeinTryUnlockFrozenTitle',
@@ -74,8 +73,8 @@ const veinAlarmTexts: typeof alarmTexts = {
 };
 
 /**
- * After several failed attempts, a lock "freezes": it refuses further ones for a while. Newer firmware doesn't
- * report which kind of key has failed.
+ * After several failed attempts, a lock "freezes": it refuses further ones for a while. For some
+ * locks, the text is the same for all kinds of keys.
  */
 const unifiedFreezeAlarm: Alarm = [
   'lockDynamicPage.warningRecordTryUnlockFrozenTitle',
@@ -118,7 +117,6 @@ const batteryAlarmTexts: typeof alarmTexts = {
   ],
 };
 
-/** Other alarms whose text depends on the subtype. */
 const textsBySubtype: Readonly<Record<number, typeof alarmTexts | undefined>> = {
   [alarm.ARM_STATUS_ILLEGAL_UNLOCK]: {
     [alarm.ARM_STATUS_ALARM_SUBTYPE.electronic]: [
@@ -175,10 +173,7 @@ const toNumber = (value: number | string | null | undefined) =>
 export type RaisedAlarm = Pick<WarningRecordRow, 'alarmType' | 'triggerTime'> &
   Partial<WarningRecordRow>;
 
-/**
- * Converts alarms to rows for display. Omits alarms of an unknown type. If only the subtype is unknown, the
- * row may have no text.
- */
+/** Omits alarms of an unknown type. If only the subtype is unknown, the row may have no text. */
 export function disposeWarningRecord(
   rows: readonly RaisedAlarm[],
   card: CardDeviceInfoModel,

@@ -13,7 +13,7 @@ interface KeyKind {
   readonly deletedIcon: number;
 }
 
-/** By `keyType`. Unlock records use other numbers for the same kinds of keys. */
+/** By `keyType`, whose numbers differ from those in unlock records. */
 const keyKinds: Readonly<Record<number, KeyKind | undefined>> = {
   0: {
     title: 'lockDynamicPage.authRecordKeyTypeFingerTitle',
@@ -57,7 +57,6 @@ const withoutActor = (title: string, iconType: number): RecordSummary => ({
   iconType,
 });
 
-/** Describes a change of the lock's users or keys. `change`: one of `AuthorisationChange`. */
 export function describeAuthorisation(
   change: number | undefined,
   data: AuthorisationData,

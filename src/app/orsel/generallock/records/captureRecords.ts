@@ -15,9 +15,6 @@ const reasons: Readonly<
   2: ['lockDynamicPage.doorLockFamilyCallTitle', icon.ringDoorbell],
 };
 
-/**
- * Converts the lock's pictures to rows for display. Omits pictures with a reason that the app doesn't know.
- */
 export function disposeCaptureRecord(rows: readonly CaptureRecordRow[]): DeviceDynamicRecord[] {
   return withReactKeys(
     rows.flatMap((row) => {

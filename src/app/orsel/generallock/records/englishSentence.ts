@@ -23,7 +23,6 @@ function getPhrase(optType: number, result: number, names: Names): Phrase | unde
     case operation.ENABLE_USER_THEME:
       return ['enable', 'enabled', `the theme of ${user}`];
     case operation.SET_USER_THEME:
-      // CHANGED: this theme has replaced one that was still pending.
       return result === ThemeResult.CHANGED
         ? ['change', 'changed', `${theme}for ${user}`]
         : ['set', 'set', `${theme}for ${user}`];
@@ -36,10 +35,7 @@ function getPhrase(optType: number, result: number, names: Names): Phrase | unde
   }
 }
 
-/**
- * Describes a theme operation and its result. Undefined for operations without a phrase above, e.g.
- * `SEND_USER_THEME`. They use the localized texts.
- */
+/** Returns undefined for operations that use the localized texts, such as `SEND_USER_THEME`. */
 export function englishSentence(optType: number, result: number, names: Names): string | undefined {
   if (optType === operation.CREATE_THEME) {
     // This text already begins with "Successfully".

@@ -9,7 +9,6 @@ const WRONG_PASSWORD = 446;
 export const outcomeText = (result: number) =>
   result === 0 ? strings('lockDynamicPage.successTitle') : strings('lockDynamicPage.failTitle');
 
-/** Only for changes of phones and passwords. */
 const outcomeWithReason = (result: number) =>
   result === WRONG_PASSWORD
     ? outcomeText(result) + strings('lockDynamicPage.remoteAddPhoneFailedPasswordErrorTitle')

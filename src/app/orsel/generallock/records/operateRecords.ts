@@ -132,7 +132,6 @@ function toDynamicRecord(
 
 export const noKeyHolders: KeyHolders = { users: [], pending: [] };
 
-/** Converts operation records to rows for display. Omits unknown types and damaged rows. */
 export function disposeOperateRecord(
   rows: readonly OperateRecordRow[],
   card: CardDeviceInfoModel,

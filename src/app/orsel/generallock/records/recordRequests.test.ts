@@ -61,7 +61,6 @@ test('adds a picture from a video to the record of the video', async () => {
   const filepath = `${folders.caches}/1.jpg`;
   simulated.world.phone.files.write(filepath, Buffer.from('picture'));
   const { deviceId } = card;
-  // `type` 1: a picture of a record.
   await unwrap(generalLocks().uploadSnapshotFromVideo({ type: 1, deviceId, id, ctime, filepath }));
   expect(generalLock.captureRecords[0]?.imageUrl).toContain('1.jpg');
   expect([...storedObjects(simulated.world).values()]).toEqual([Buffer.from('picture')]);

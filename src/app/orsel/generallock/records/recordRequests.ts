@@ -75,7 +75,7 @@ export async function getWarningRecord(
   return rows;
 }
 
-/** Despite its name, `getD1LockWarnMsgTime` is for all locks. */
+/** Despite its name, `getD1LockWarnMsgTime` is also for General locks. */
 const hasUnseenAlarms = async (
   settings: UserSettingDao,
   { deviceId }: Card,
@@ -100,7 +100,7 @@ export async function hasNewWarningRecord(card: Card, page: PageQuery): Promise<
 
 export interface LastGeneralRecords {
   readonly allRecord: readonly DeviceDynamicRecord[];
-  /** The same as `showMask` in `NewWarnings`. */
+  /** True if there are alarms that the user hasn't seen. */
   readonly showMark: boolean;
   /** True if the names of the key holders couldn't be loaded. */
   readonly hasMissingNames: boolean;

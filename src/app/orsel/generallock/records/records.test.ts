@@ -30,13 +30,11 @@ const themeRow = (optType: number, result: number) =>
 
 // Columns: title, name, icon type, record and, if its features matter, the lock.
 test.each<[string, string, number | undefined, OperateRecordRow, CardDeviceInfoModel?]>([
-  // Unlocks
   ['Fingerprint unlock', 'Leo', 102, row(0, { keyType: 4, optType: 0, ...leo })],
   ['Vein threat unlock', 'Leo', 114, row(0, { keyType: 4, optType: 14, ...leo }), veinLock],
   ['Temporary password unlock', 'Visitor', 104, row(0, { keyType: 5, localUserId: 255 })],
   ['Unlock the door with APP', 'Leo T.', 101, row(0, { keyType: 1, userNickname: 'Leo T.' })],
   ['Opened', '', 118, row(0, { keyType: 14, optType: 0, ...leo })],
-  // Other operations
   ['The door is locked', '', 109, row(1)],
   [
     'Remote unlock failed(Incorrect Password)',
@@ -83,7 +81,7 @@ test.each<[string, string, number | undefined, OperateRecordRow, CardDeviceInfoM
     veinLock,
   ],
   [
-    // The text begins with a place for the user's name. It stays empty, because the row shows the name.
+    // Begins with a space, because the placeholder for the user's name stays empty.
     ' Successfully deleted the voice message for user 【Leo】',
     'Robin',
     802,

@@ -44,7 +44,6 @@ const describeMonitoring = ({ result = 0, userNickname: name = '' }: DoorData): 
 
 type TitleAndIcon = readonly [title: PlainTextKey, icon?: number];
 
-/** Texts and icons for turning a feature off and on. */
 const featureTexts: Readonly<
   Partial<Record<FeatureName, readonly [off: TitleAndIcon, on: TitleAndIcon]>>
 > = {
@@ -93,7 +92,7 @@ function describeVoiceMessage(data: VoiceMessageData): RecordSummary {
   const finalResult = result === 0 ? 'Success' : 'Fail';
   const resultKey = result === undefined ? '' : finalResult;
   const title = strings(`lockDynamicPage.voiceMessageSettingResult${actionKey}${resultKey}Title`, {
-    opUser: '', // is shown as `name`
+    opUser: '', // shown as `name`
     userName,
   });
   return { title, name, iconType };

@@ -53,7 +53,6 @@ const operations: Readonly<Record<number, Operation | undefined>> = {
   },
 };
 
-/** Describes a theme operation and its result. */
 export function getThemeSettingRecord(data: ThemeData): RecordSummary {
   const { optType, result, targetUserName, targetThemeName, userNickname: name = '' } = data;
   const match = operations[optType];

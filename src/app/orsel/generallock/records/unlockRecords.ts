@@ -46,15 +46,12 @@ const manualMethods: Readonly<Record<number, Method | undefined>> = {
 
 const unknown: Method = ['lockDynamicPage.unlockMethodDefaultTitle', icon.bleUnlock];
 
-/**
- * Returns how the door was opened. THREAT events: the user silently reported a threat with a special finger,
- * palm or password.
- */
+/** THREAT events: the user silently reported a threat with a special finger, palm or password. */
 function getMethod({ keyType, optType }: UnlockData, card: CardDeviceInfoModel): Method {
   switch (keyType) {
     case key.IOS_BLE_KEY:
     case key.ANDROID_BLE_KEY:
-    case key.UNKNOWN_KEY: // shown like a phone
+    case key.UNKNOWN_KEY:
       return optType === operationType.NORMAL
         ? ['lockDynamicPage.unlockMethodPhoneBluetoothTitle', icon.bleUnlock]
         : ['lockDynamicPage.unlockMethodPhoneRemoteTitle', icon.remoteUnlock];
@@ -118,17 +115,12 @@ export interface KeyHolders {
 /** `identityId` of a key that isn't assigned to a lock user. The field may also be missing. */
 const UNASSIGNED_ID = 254;
 
-/**
- * Like `getDisplayUnlockType`, but for BJ6 locks, which can also be opened with building keys. Some of these
- * keys aren't assigned to a lock user.
- */
 export function getBJ6DisplayUnlockType(
   data: UnlockData,
   card: CardDeviceInfoModel,
   { users, pending }: KeyHolders,
 ): UnlockSummary {
   const summary = getDisplayUnlockType(data, card);
-  // The type and ID of the building key, and the ID of the lock user it is assigned to.
   const { authType, masterUid, identityId } = data;
   if (authType === undefined) {
     return summary;
@@ -151,7 +143,6 @@ function authTypeName(card: CardDeviceInfoModel, authType: number | undefined): 
   return (match && getLocalizedField(match, 'name')) ?? '';
 }
 
-/** Display name of a building key: its type and ID. */
 export const buildingKeyName = (
   card: CardDeviceInfoModel,
   { authType, masterUid = '' }: Pick<UnlockData, 'authType' | 'masterUid'>,

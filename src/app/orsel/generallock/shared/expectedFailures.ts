@@ -5,17 +5,13 @@
 export class ExpectedFailure extends Error {
   constructor(
     readonly type: number,
-    /** Additional data for the screen. */
     readonly data?: unknown,
   ) {
     super(`Refused, see request type ${type}`);
   }
 }
 
-/**
- * The lock is asleep. `data` is the version of its remote settings, because the way to wake the lock depends
- * on it.
- */
+/** Contains the version of the lock's remote settings, because the way to wake the lock depends on it. */
 export const lockAsleepFailure = (
   type: number,
   { remoteParameterSetVersion }: { readonly remoteParameterSetVersion: number },

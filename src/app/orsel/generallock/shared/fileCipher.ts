@@ -6,6 +6,6 @@ import { hexToBytes } from '@noble/ciphers/utils.js';
 export const encryptFile = (key: string, plain: Uint8Array): Uint8Array =>
   ecb(hexToBytes(key)).encrypt(plain);
 
-/** Throws if the file is encrypted with another key. */
+/** With a wrong key, this usually throws, but may also return a damaged file. */
 export const decryptFile = (key: string, cipher: Uint8Array): Uint8Array =>
   ecb(hexToBytes(key)).decrypt(cipher);

@@ -6,10 +6,6 @@ import { Log_W } from '@orsel/foundation/log/Log';
 import { lockAsleepFailure } from './expectedFailures';
 import { fetchLockParams, isLockOnline, parseLockParams } from './lockParams';
 
-// A lock sleeps to save its battery, and receives no remote commands until a user wakes it at the door.
-// With keep-alive it stays connected to the cloud. Some operations need that.
-
-// States of keep-alive
 const OFF = 0;
 export const ON_AND_ONLINE = 1;
 const ON_BUT_OFFLINE = 2;
@@ -36,7 +32,6 @@ async function fetchKeepAlive(
   return isLockOnline(status ?? {}) ? ON_AND_ONLINE : ON_BUT_OFFLINE;
 }
 
-/** Like `fetchKeepAlive`, but returns 0 if the request fails. */
 export async function getKeepAlive(
   deviceId: string,
   supportRemoteParameterSet: boolean,

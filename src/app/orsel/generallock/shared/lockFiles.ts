@@ -24,7 +24,7 @@ export async function createLockFolder(base: string, deviceId: string): Promise<
   return folder;
 }
 
-/** Returns short URLs that redirect to the long ones, in the same order. Locks can't store long URLs. */
+/** Locks can't store long URLs. */
 export async function shortenUrls(urls: readonly string[]): Promise<string[]> {
   const longChainList = urls.map((url, id) => ({ id, url: encodeURI(url) }));
   const { data } = await GENERAL_LOCK_API.GENERAL_LOCK_GET_SHORT_URL({ longChainList });

@@ -19,16 +19,12 @@ const ownKeyLabel = () => Config.getInstance().getUserKeyLabel() ?? '';
 /** Locks identify a password by this hash. */
 export const passwordDigest = (password: string): Uint8Array => md5(utf8ToBytes(password));
 
-/** The version and the hash, which prove to the lock that the user knows the password. */
 export const versionedPasswordDigest = (password: string): number[] => [
   MESSAGE_VERSION,
   ...passwordDigest(password),
 ];
 
-/**
- * Encrypts bytes for the lock. Returns Base64. `useSM2`: true for locks with `supportRemoteDualPwd`, except
- * to suspend or resume users and keys.
- */
+/** Encrypts bytes with the lock's public key. Returns Base64. */
 export async function encryptForLock(
   card: LockIds,
   bytes: readonly number[],

@@ -6,7 +6,6 @@ import type { LockParams } from '../types';
 
 const { TIMEOUT } = remoteOperations.PARAMS_CONFIG;
 
-/** Returns an empty configuration if the lock hasn't reported one yet. */
 export async function fetchLockParams(
   deviceId: string,
   signal?: AbortSignal,
@@ -19,10 +18,6 @@ export async function fetchLockParams(
   return data ?? { timestamp: 0 };
 }
 
-/**
- * Parses the configuration of one side (app or lock). Empty if there is none yet. Throws if the text is
- * invalid.
- */
 export const parseLockParams = (text: string | null | undefined): LockParams =>
   text ? parseJsonObject(text) : {};
 
@@ -38,7 +33,7 @@ export function isAppChangePending(app: LockParams, lock: LockParams, { timestam
   );
 }
 
-/** 0 offline, 1 online, 2 asleep. Newer locks report it in `onlineV2`. */
+/** 0 offline, 1 online, 2 asleep. */
 export const lockOnlineState = ({ online, onlineV2 }: GeneralLockStatus) => onlineV2 ?? online;
 
 export const isLockOnline = (status: GeneralLockStatus) => lockOnlineState(status) === 1;

@@ -15,7 +15,6 @@ export const md5Checksum = (bytes: Uint8Array) => bytesToHex(md5(bytes)).toUpper
 export const readFileBytes = async (path: string) =>
   Uint8Array.from(base64ToArrayBuffer(await files.readBase64(path)));
 
-/** Returns whether the file exists and has this checksum. */
 export const isIntact = async (path: string, checksum: string) =>
   (await files.exists(path)) &&
   CommonUtils.equals(md5Checksum(await readFileBytes(path)), checksum);
@@ -31,7 +30,6 @@ export async function writeFile(path: string, bytes: Uint8Array): Promise<void> 
   }
 }
 
-/** Downloads a file. Throws `checksumError` if the checksum is wrong. */
 export async function fetchFile(
   url: string,
   path: string,

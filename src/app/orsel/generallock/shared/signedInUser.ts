@@ -12,7 +12,6 @@ export interface SignedInUser {
   sign(charset: 'UTF-8' | 'GBK', ...texts: readonly (string | number)[]): Promise<string>;
 }
 
-/** Throws if the user has no key to sign with. */
 export function signedInUser(): SignedInUser {
   const config = Config.getInstance();
   const userKeyLabel = config.getUserKeyLabel();

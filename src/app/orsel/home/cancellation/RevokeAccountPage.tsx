@@ -10,8 +10,7 @@ import { strings } from '@orsel/i18n/strings';
 import { createRef } from 'react';
 import { RevokeAccountPageStore } from './RevokeAccountPageStore';
 
-/** Horizontal margin of `Page`. */
-const MARGIN = 16;
+const PAGE_MARGIN = 16;
 
 /** Deletes the account. The user enters the code that was sent by SMS when they requested the deletion. */
 export class RevokeAccountPage extends BaseComponent<RevokeAccountPageStore> {
@@ -36,7 +35,7 @@ export class RevokeAccountPage extends BaseComponent<RevokeAccountPageStore> {
           {strings('revokeAccountPage.verifyPhoneTip')}
         </Text>
         <Text style={textStyles.detail}>{strings('revokeAccountPage.inputSMSTip')}</Text>
-        <VerificationCodeInput ref={this.code} width={WIDTH() - 2 * MARGIN} />
+        <VerificationCodeInput ref={this.code} width={WIDTH() - 2 * PAGE_MARGIN} />
       </Page>
     );
   }

@@ -14,7 +14,6 @@ export class RevokeAccountPageStore extends BasePageStore {
     this.preventScreenCapture();
   }
 
-  /** Deletes the account after a final confirmation that names it. */
   async revokeAccount(code: string) {
     if (code.length < CODE_LENGTH) {
       this.pageView.showHUDMessage(strings('revokeAccountPage.smsIsEmptyTip'));

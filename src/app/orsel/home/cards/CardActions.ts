@@ -1,6 +1,5 @@
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 
-/** Callbacks of a device card. */
 export interface CardActions {
   open: (card: CardDeviceInfoModel) => void;
   openQuickFeature: (card: CardDeviceInfoModel) => void;

@@ -28,7 +28,6 @@ export function CardButton({ card, layout, actions }: CardButtonProps) {
   if (!feature) {
     return null;
   }
-  // The lock uses an outdated kind of key, or no longer accepts this phone.
   if (hasLegacyBinding(card) || needsRebinding(card)) {
     return (
       <Touchable
@@ -55,7 +54,6 @@ export function CardButton({ card, layout, actions }: CardButtonProps) {
   );
 }
 
-/** For features without a name in the UI profile. */
 const defaultNames: Readonly<Record<string, StringKey | undefined>> = {
   BleUnlock: 'lockDynamicPage.unlockMethodPhoneBluetoothTitle',
   RemoteVideo: 'lockDynamicPage.realtimeMonitoringTitle',

@@ -41,7 +41,7 @@ export const DeviceCard = observer(function DeviceCard({ card, width, actions }:
         onPress={() => actions.open(card)}
         delayLongPress={500}
         onLongPress={showMenu}
-        // Screen readers can't long-press, so they offer the menu as an action.
+        // Lets screen readers open the menu without a long press.
         accessibilityActions={[
           { name: 'longpress', label: strings('lockDetailPage.unlockRecordMoreTitle') },
         ]}
@@ -74,7 +74,6 @@ export const DeviceCard = observer(function DeviceCard({ card, width, actions }:
           />
         </View>
         {!layout && (
-          // Without a UI profile the card shows only the device's name.
           <Text numberOfLines={2} style={[textStyles.caption, styles.fallbackName]}>
             {name}
           </Text>
@@ -113,7 +112,6 @@ const styles = StyleSheet.create({
   name: { flexShrink: 1, fontSize: 16 },
   grey: { color: grey },
   picture: { flex: 1, marginTop: 8, alignItems: 'center', justifyContent: 'center' },
-  /** Leaves room for the button at the right. */
   besideButton: { marginRight: 36 },
   greyPicture: { opacity: 0.4, filter: 'grayscale(1)' },
   fallbackName: { textAlign: 'center' },

@@ -19,12 +19,10 @@ const BELOW_WARNING = 132;
 interface DeviceGridProps {
   store: CardHomePageStore;
   actions: CardActions;
-  /** Scrolls with the cards. */
   header: ReactElement;
   onAdd: () => void;
 }
 
-/** The devices in two columns. Renders only the cards near the visible area. */
 export const DeviceGrid = observer(function DeviceGrid({
   store,
   actions,
@@ -68,7 +66,6 @@ interface EmptyDeviceListProps {
   onAdd: () => void;
 }
 
-/** Shown instead of the cards: an error, a hint that there are no devices, or placeholders while loading. */
 const EmptyDeviceList = observer(function EmptyDeviceList({
   store,
   width,

@@ -15,7 +15,6 @@ interface HomeHeaderProps {
   onAdd: () => void;
 }
 
-/** The greeting and the button to add a device. */
 export const HomeHeader = observer(function HomeHeader({ store, onAdd }: HomeHeaderProps) {
   return (
     <View>
@@ -38,7 +37,6 @@ export const HomeHeader = observer(function HomeHeader({ store, onAdd }: HomeHea
   );
 });
 
-/** Explains why the cards may be outdated. Null if they are current. */
 export function staleDataWarning({ isNetwork, hasListFailed, deviceList }: CardHomePageStore) {
   if (!isNetwork) {
     return <Warning icon="wifiOff" text={strings('errorMessage.networkError')} />;
@@ -55,7 +53,7 @@ const Warning = ({ icon, text }: { icon: IconName; text: string }) => (
   </View>
 );
 
-/** Most refreshes finish sooner, so the spinner doesn't flash on every return to the screen. */
+/** Prevents the spinner from flashing during short refreshes. */
 const SPINNER_DELAY_MS = 1000;
 
 function RefreshSpinner() {

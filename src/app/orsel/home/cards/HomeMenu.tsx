@@ -12,12 +12,10 @@ import { Pressable, StyleSheet, useWindowDimensions, View } from 'react-native';
 export interface MenuItem {
   readonly icon: IconName;
   readonly title: string;
-  /** Shown in red, for actions that can't be undone. */
   readonly isDangerous?: boolean;
   readonly onPress: () => void;
 }
 
-/** Position of the upper edge, and of the left or the right edge. */
 export interface MenuPosition {
   readonly top: number;
   readonly left?: number;
@@ -31,7 +29,6 @@ interface HomeMenuProps {
   position: MenuPosition;
   /** Shown above the items, e.g. the card that the menu belongs to. */
   subject?: { readonly view: ReactNode; readonly height: number };
-  /** Closes the menu, then runs the callback. */
   close: (onClosed?: () => void) => void;
 }
 
@@ -39,7 +36,6 @@ const ROW_HEIGHT = 50;
 const GAP = 8;
 const MARGIN = 12;
 
-/** Popup menu. Moves up if there isn't enough room below `position`. */
 export function HomeMenu({ label, items, position, subject, close }: HomeMenuProps) {
   const opacity = useEnterExitAnimation();
   const height = items.length * ROW_HEIGHT + (subject ? subject.height + GAP : 0);

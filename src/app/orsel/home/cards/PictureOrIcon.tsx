@@ -18,7 +18,6 @@ export const PictureOrIcon = observer(function PictureOrIcon({
   icon,
   iconSize,
 }: PictureOrIconProps) {
-  // 'failed', or 'retrying' after the device list was refreshed. Undefined if the picture hasn't failed.
   const failureState = url && failedPictures.get(url);
   return (
     <>
@@ -38,6 +37,6 @@ export const PictureOrIcon = observer(function PictureOrIcon({
 
 const styles = StyleSheet.create({
   picture: { width: '100%', height: '100%' },
-  // A failed picture that is loading again. It lies over the icon, invisible until it has loaded.
+  // After a failure, the picture loads again invisibly, over the icon.
   retrying: { position: 'absolute', opacity: 0 },
 });

@@ -5,7 +5,6 @@ import { strings } from '@orsel/i18n/strings';
 const ONLINE = 1;
 const SLEEPING = 2;
 
-/** Label and color of the device's connection state. */
 export function onlineState({ online }: CardDeviceInfoModel) {
   switch (online) {
     case ONLINE:

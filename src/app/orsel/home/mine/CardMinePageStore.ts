@@ -8,7 +8,6 @@ import { requestWithRetry } from '../store/requestWithRetry';
 
 export class CardMinePageStore extends UserPageStore {
   readonly name = 'CardMinePageStore';
-  /** True if an app update is available. */
   @observable accessor hasNewVersion = false;
 
   override componentWillMount() {
@@ -30,8 +29,7 @@ export class CardMinePageStore extends UserPageStore {
         messageIfUserLeft: successMessage,
         onSuccess: () => this.pageView.showHUDMessage(successMessage),
         delay: 0,
-        // Without this message, the loading indicator would report a missing network while the phone is
-        // offline. Clearing the cache doesn't need the network.
+        // While offline, the default message reports a missing network. Clearing the cache doesn't need one.
         message: strings('common.hubLoadingTitle'),
       });
     }

@@ -13,12 +13,12 @@ import type { ScreenProps } from '@orsel/framework/routes';
 import { observer } from 'mobx-react';
 import { BleUnlockPageStore } from './BleUnlockPageStore';
 
-/** Test screen that generates one-time passwords from a secret. The tab bar no longer contains it. */
+/** Test screen that generates one-time passwords from a secret. */
 @observer
 export class BleUnlockPage extends BaseComponent<BleUnlockPageStore> {
   /**
-   * Unlocks the lock that is selected on the home tab. In earlier versions, pressing this screen's tab did
-   * this instead of opening the screen.
+   * In earlier versions, a press on this screen's tab unlocked the selected lock instead of opening the
+   * screen.
    */
   static onTabPress(): void {
     AppEventBus.emit(EventType.EVENT_TYPE_ON_START_BLE_UNLOCK);

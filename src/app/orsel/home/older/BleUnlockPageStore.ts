@@ -6,7 +6,6 @@ import { actionBound, observable } from 'mobx';
 
 const algorithms: ReadonlySet<string> = new Set(['SHA1', 'SHA256', 'SHA512', 'MD5']);
 
-/** Generates one-time passwords from a secret, for tests. Unlocking is in `BleUnlock`. */
 export class BleUnlockPageStore extends BasePageStore {
   readonly name = 'BleUnlockPageStore';
   @observable accessor otpSecret = settings.otpTestSecret;

@@ -2,7 +2,6 @@ import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { LinearGradient, Rect, Stop, Svg } from '@platform/svg';
 import { StyleSheet } from 'react-native';
 
-/** Background of the older tabs. */
 export function BlueBackground() {
   return (
     <Svg style={[StyleSheet.absoluteFill]} width="100%" height="100%" aria-hidden>

@@ -12,7 +12,7 @@ import { HomePageStore } from './HomePageStore';
 import { LockSwitcher } from './LockSwitcher';
 import { SelectedLockView } from './SelectedLockView';
 
-/** The home tab of earlier versions, which shows one lock at a time. The tab bar no longer contains it. */
+/** The home tab of earlier versions, which shows one lock at a time. */
 @setStatusBar({
   barStyle: 'light-content',
   translucent: true,

@@ -30,12 +30,11 @@ declare module '@orsel/foundation/events/EventPayloads' {
 
 const { HOME_PUSH_TYPE_SHOW_WARN_POP, HOME_PUSH_TYPE_SHOW_REFRESH_LOCKS } = notifications;
 
-/** Store of the older home tab. Lists Tolvin and D1 locks, and shows the selected one. */
+/** Lists Tolvin and D1 locks, and shows the selected one. */
 export class HomePageStore extends BasePageStore {
   readonly name = 'HomePageStore';
   readonly bleUnlock = new BleUnlock(this);
   readonly selectedLock = new SelectedLock(this);
-  /** Undefined until the cached list or the cloud's first response is available. */
   @observableRef accessor lockInfos: readonly HomeLock[] | undefined;
   @observable accessor hasListFailed = false;
   @observable accessor currentLockPosition = 0;
@@ -80,8 +79,7 @@ export class HomePageStore extends BasePageStore {
       this.pageView.navigate('setNewPersonalInfo');
     }
     const app = appWide();
-    // Turns off advertising that an earlier run of the app may have left on. This isn't urgent, so other
-    // requests go first.
+    // An earlier run of the app may have left Bluetooth advertising on. Stopping it isn't urgent.
     this.runAfter(2000, () => {
       if (this.bleUnlock.status !== BleUnlockStatus.UNLOCKING) {
         app.stopAdvertising();
@@ -114,7 +112,7 @@ export class HomePageStore extends BasePageStore {
     this.lockInfos = homeLocks;
     const found = homeLocks.findIndex(({ lockSn }) => CommonUtils.equals(lockSn, currentLockSn));
     this.showLock(Math.max(found, 0));
-    // Handles the notification that started the app. `openVisitorScreen` looks for its lock in `lockInfos`.
+    // The notification that started the app can only be handled once the locks are known.
     const config = Config.getInstance();
     const notice = config.getNoticeData();
     if (notice) {
@@ -146,7 +144,7 @@ export class HomePageStore extends BasePageStore {
   private onReceivePushMessage(push: PushEvent) {
     if (push.type === HOME_PUSH_TYPE_SHOW_WARN_POP) {
       this.pageView.showJPushMessagePopup(push);
-      // Messages with this title are about the closing of the door, which changes the lock's state.
+      // Closing the door changes the lock's state.
       if (push.headerTitle === strings('cardHomePage.pushMessagePopCloseDoorHeaderTitle')) {
         this.getLockInfos();
       }

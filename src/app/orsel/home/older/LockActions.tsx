@@ -11,11 +11,9 @@ import { cardFromLock } from './cardFromLock';
 
 const { LOCK_TYPE_J2M_WITH_SN, LOCK_TYPE_B3_WITH_SN, LOCK_REMOTE_AUTH_CLOSE } = locks;
 
-/** Buttons for the lock's remote features. */
 export function LockActions({ lock, page }: { lock: HomeDetail; page: BaseComponent }) {
   const { lockSn, remoteAuth } = lock;
   const lockInfo = cardFromLock(lock);
-  // J2M locks have a camera.
   const hasVideo = lockSn.startsWith(LOCK_TYPE_J2M_WITH_SN);
   const unlockTitle = hasVideo ? '视频开锁' : '远程开锁';
   const unlock = () => {
@@ -36,7 +34,6 @@ export function LockActions({ lock, page }: { lock: HomeDetail; page: BaseCompon
       <Action
         title="临时密码"
         icon="dialpad"
-        // B3 locks don't support temporary passwords.
         disabled={lockSn.startsWith(LOCK_TYPE_B3_WITH_SN)}
         onPress={() => page.navigate('createTempPwdGuide', { lockInfo })}
       />

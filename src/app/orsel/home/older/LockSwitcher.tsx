@@ -14,11 +14,9 @@ import { lockDisplayName } from './lockTexts';
 
 interface LockSwitcherProps {
   locks: readonly HomeLock[];
-  /** Index of the selected lock. */
   selected: number;
   onSelect: (index: number) => void;
   onAdd: () => void;
-  /** Details of the selected lock. */
   children: ReactNode;
 }
 

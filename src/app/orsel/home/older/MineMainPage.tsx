@@ -19,7 +19,7 @@ import { StyleSheet, View } from 'react-native';
 import { BlueBackground } from './BlueBackground';
 import { MineMainPageStore } from './MineMainPageStore';
 
-/** The account tab of earlier versions. The tab bar no longer contains it. */
+/** The account tab of earlier versions. */
 @setStatusBar({ barStyle: 'light-content', backgroundColor: COLOR.mainColor })
 @observer
 export class MineMainPage extends BaseComponent<MineMainPageStore> {

@@ -6,7 +6,6 @@ import { observable } from 'mobx';
 
 export class MineMainPageStore extends UserPageStore {
   readonly name = 'MineMainPageStore';
-  /** True if an app update is available. */
   @observable accessor hasNewVersion = false;
   @observable accessor hasNewMsg = Config.getInstance().getHasNewMsg();
 

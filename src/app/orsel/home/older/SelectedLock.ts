@@ -8,13 +8,11 @@ import type { HomeLock } from '@orsel/lockfamilies/tolvin/olderLockList';
 import { observable, observableRef, runInAction } from 'mobx';
 import { cardFromLock } from './cardFromLock';
 
-/** How long a banner shows the lock's last activity. */
 const ACTIVITY_BANNER_MS = 4000;
 
 /** The lock selected on the older home tab, with its data from the clouds. */
 export class SelectedLock {
   @observableRef accessor detail: HomeDetail | undefined;
-  /** True if a firmware update is available. */
   @observable accessor hasNewVersion = false;
   /** The latest alarm of a D1 lock. */
   @observableRef accessor warningRecord: D1WarningRecord | undefined;
@@ -25,7 +23,6 @@ export class SelectedLock {
 
   constructor(private readonly store: BasePageStore) {}
 
-  /** Shows cached data until the cloud responds. */
   async show(lock: HomeLock): Promise<void> {
     if (this.isShown(lock)) {
       // The list was refreshed. Its rows contain only some of the details.
@@ -42,7 +39,7 @@ export class SelectedLock {
         });
       }
     }
-    // Also returns D1 locks.
+    // This method of `tolvinLocks` also supports D1 locks.
     await this.store.request(tolvinLocks().getLockHomeDetail(lock), {
       onSuccess: (detail) => {
         // The user may have selected another lock.
@@ -84,8 +81,7 @@ export class SelectedLock {
   private fetchAlarm(detail: HomeDetail) {
     const { lockSn, lastUnlockRecord } = detail;
     const controller = d1Locks();
-    // Page 0 with one row: the latest alarm. It is omitted if the user has seen it and `lastUnlockRecord` can
-    // be shown instead.
+    // Page 0 with one row: the latest alarm.
     this.store.request(controller.hasNewWarningRecord(lockSn, 0, 1, lastUnlockRecord), {
       onSuccess: ({ warningRecord, showMask }) => {
         if (this.isShown(detail)) {

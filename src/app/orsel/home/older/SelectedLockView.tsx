@@ -22,7 +22,6 @@ import { StatusBadge } from './StatusBadge';
 
 const { LOCK_INFO_SHOW_TYPE_NORMAL, LOCK_INFO_SHOW_TYPE_PHONE_NOT_AUTH } = locks;
 
-/** State and actions of the selected lock. */
 export const SelectedLockView = observer(function SelectedLockView({
   store,
 }: {
@@ -62,7 +61,6 @@ interface StaleDataWarningProps {
   lock: HomeDetail;
 }
 
-/** Warns if the lock's state may be outdated. */
 const StaleDataWarning = observer(function StaleDataWarning({
   store,
   lock,

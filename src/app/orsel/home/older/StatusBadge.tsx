@@ -9,12 +9,11 @@ import { StyleSheet, View } from 'react-native';
 
 interface StatusBadgeProps {
   lock: HomeDetail;
-  /** True if a firmware update is available. */
   hasNewVersion: boolean;
   onPress: () => void;
 }
 
-/** Shows whether the door is locked, if the lock reports this. A press opens the lock's details. */
+/** Shows whether the door is locked, if the lock reports this. */
 export function StatusBadge({ lock, hasNewVersion, onPress }: StatusBadgeProps) {
   const [title, icon, color] = appearanceOf(lock);
   return (
@@ -32,7 +31,7 @@ export function StatusBadge({ lock, hasNewVersion, onPress }: StatusBadgeProps) 
 
 type Appearance = readonly [title: string, icon: IconName, color: string];
 
-/** Only U3R locks report whether the door is locked. `door`: 0 unlocked, 1 locked. */
+/** `door`: 0 = open, 1 = locked. */
 function appearanceOf({ lockSn, door }: HomeDetail): Appearance {
   const reportsDoor = lockSn.startsWith(locks.LOCK_TYPE_U3R_WITH_SN);
   if (reportsDoor && door === 0) {

@@ -5,10 +5,7 @@ import type { HomeLock } from '@orsel/lockfamilies/tolvin/olderLockList';
 
 const { D1, Tolvin } = locks.LOCK_ARCHITECTURE_TYPE;
 
-/**
- * Creates a card for screens that require one. The lock list of the older home tab contains no profiles, and
- * no IDs except the serial number.
- */
+/** Creates a card without profiles and device IDs, because the older lock list doesn't contain them. */
 export const cardFromLock = (lock: HomeLock): CardDeviceInfoModel =>
   new CardDeviceInfoModel({
     categoryLvL2Name: deviceProfile.DEVICE_PROFILE.Category.Smartlock,

@@ -34,7 +34,6 @@ export function lockSummary({ showType, latest, online }: HomeLock): string {
   }
 }
 
-/** Explains why the lock's data can't be shown. Undefined if there is no known reason. */
 export function lockUnavailableReason({ showType, online, mobiles }: HomeLock): string | undefined {
   switch (showType) {
     case NOT_CONNECTED:
@@ -53,7 +52,7 @@ export function lockUnavailableReason({ showType, online, mobiles }: HomeLock): 
   }
 }
 
-/** Lists the phones that the account has recently authorised on the lock. `mobiles`: separated by commas. */
+/** Lists the phones that the account has recently authorised on the lock. */
 function recentPhonesText(mobiles: string | null | undefined): string {
   const phones = mobiles?.split(',').filter(Boolean) ?? [];
   return phones.length > 0
@@ -61,7 +60,6 @@ function recentPhonesText(mobiles: string | null | undefined): string {
     : '';
 }
 
-/** Name of the person who last opened the lock. */
 export function lastOpenerName({ D1Lock, lastUnlockRecord: last }: HomeDetail): string {
   if (D1Lock) {
     const isVisitor = last?.type === records.D1_UNLOCK_KEY_TYPE.TEMP_PASSWORD_UNLOCK_EVENT;

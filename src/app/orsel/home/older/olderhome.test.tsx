@@ -15,7 +15,6 @@ import { MineMainPage } from './MineMainPage';
 
 const app = simulatedWorld();
 
-/** Signs Robin in with a D1 lock and an F8 lock. */
 async function signInWithLocks() {
   const { world } = app;
   const [d1, f8] = [world.d1Lock({ password: '246810' }), world.lock({ knowsPhone: true })];
@@ -34,7 +33,7 @@ test('shows the selected lock, and lets the user select another one', async () =
   expect(screen.queryByText('在线')).toBeNull();
   BleUnlockPage.onTabPress();
   await waitForText('当前门锁不支持蓝牙开锁');
-  // The name of the selected lock, "L7 …", opens the list of locks.
+  // The name of the selected lock opens the list of locks.
   await press(new RegExp(`^${d1.model.split('/')[0]}`));
   await press(new RegExp(`^${f8.model}`));
   await waitForText('在线');

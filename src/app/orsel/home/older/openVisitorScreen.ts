@@ -14,10 +14,7 @@ interface LocksStore extends BasePageStore {
   readonly lockInfos: readonly HomeLock[] | undefined;
 }
 
-/**
- * Opens the screen for the visitor of a tapped notification. `data`: serial number of the lock, in upper
- * case.
- */
+/** Opens the screen for a visitor whose notification was tapped. `data`: lock's serial number, upper case. */
 export function openVisitorScreen(
   store: LocksStore,
   { type, data: lockSn = '' }: NoticeData,
@@ -27,8 +24,6 @@ export function openVisitorScreen(
     const found = store.lockInfos?.find((lock) => lock.lockSn.toUpperCase() === serial);
     return found && cardFromLock(found);
   };
-  // The `remoteUnlock` screen loads the visitor's request itself. `catEyeVideoUnlock` needs it as a
-  // parameter.
   const openRemoteUnlock = (serial: string) => {
     const lockInfo = cardOfSerial(serial);
     if (lockInfo) {
@@ -46,7 +41,6 @@ export function openVisitorScreen(
   const controller = tolvinLocks();
   store.request(controller.getRemoteUnlockTask({ lockSn, deviceId: '' }), {
     onSuccess: (remoteTask) => {
-      // `caller` is the lock's serial number.
       const lockInfo = remoteTask && cardOfSerial(remoteTask.caller);
       if (!lockInfo) {
         return;

@@ -60,8 +60,7 @@ export class CardOpener {
       isShownOnAnyScreen: true,
     });
     const isVisitor = jumpType === JumpType.JUMP_TYPE_TO_REMOTE_UNLOCK_PAGE;
-    // The screen for a visitor opens over any other screen, except that of another visitor. The screen of a
-    // device doesn't open if the user has left the home screen in the meantime.
+    // A visitor's screen may open over any other screen, unless that one shows a door.
     const isUserBusy = isVisitor ? isDoorScreenFocused() : wasFocused && !home.isFocused;
     if (this.isOpeningCancelled(card) || isUserBusy) {
       return;
@@ -84,10 +83,7 @@ export class CardOpener {
     }
   }
 
-  /**
-   * Refreshes the device list, which also loads the card's missing UI profile or features profile. Returns
-   * undefined if the user has left or cancelled.
-   */
+  /** Refreshes the device list, which also loads the card's missing profiles. */
   private async refetchCard(card: CardDeviceInfoModel): Promise<CardDeviceInfoModel | undefined> {
     const { home } = this;
     await home.showLoadingWhile(home.invalidateDeviceList());
@@ -101,18 +97,14 @@ export class CardOpener {
     if (jumpType === JumpType.JUMP_TYPE_TO_DEVICE_FEATURE_PAGE) {
       this.features.open(card, quickFeatureCode(card));
     } else if (needsRebinding(card) && this.home.isFocused) {
-      // A push notice can open a lock while another screen covers the home screen. This popup would be hidden
-      // there, so `checkUsable` shows the reason instead.
+      // This popup only shows on the home screen. On other screens, `checkUsable` shows the reason.
       this.offerRebinding(card);
     } else {
       this.toDeviceDetailPage(card, profile);
     }
   }
 
-  /**
-   * Unlocking works offline, so the app's version is checked against the cached profile. Without one, it
-   * isn't checked.
-   */
+  /** Uses the cached profile, because unlocking also works offline. */
   private async unlockOverBluetooth(card: CardDeviceInfoModel) {
     const profile = await cards().getCachedDeviceProfile(card);
     if (this.isOpeningCancelled(card)) {
@@ -125,10 +117,7 @@ export class CardOpener {
     }
   }
 
-  /**
-   * True if the home screen has closed, the user has cancelled, or another device is being opened. Unlike
-   * `hasUserLeft`, this ignores screens above the home screen.
-   */
+  /** Unlike `hasUserLeft`, this ignores screens above the home screen. */
   private isOpeningCancelled(card: CardDeviceInfoModel): boolean {
     return (
       this.home.isUnmounted || this.home.pendingTasks.isInCancelledTask || this.openingCard !== card
@@ -167,16 +156,15 @@ export class CardOpener {
     return isUsable(card);
   }
 
-  /** Opens the screen for a visitor. */
   private gotoRemoteUnlockCheck(card: CardDeviceInfoModel) {
     const { lockSn, name: lockName } = card;
     // `fromPage`: 1 for a visitor who has already rung, 0 to wait for one.
     this.home.pageView.navigate('remoteUnlock', { lockSn, lockName, lockInfo: card, fromPage: 1 });
   }
 
-  // Locks that must be added again. The texts call this a "binding upgrade".
+  // The texts call adding a lock again a "binding upgrade".
 
-  /** Popup for the warning icon on the lock's card. Also for locks that still work: see `hasLegacyBinding`. */
+  /** Popup for the warning icon on a lock's card. */
   async explainRebinding(card: CardDeviceInfoModel): Promise<void> {
     const isConfirmed = await confirm(this.home.pageView, {
       headerTitle: strings('cardHomePage.deviceUpgradeComplete'),
@@ -196,7 +184,6 @@ export class CardOpener {
     const { home } = this;
     const { deviceModel } = card;
     const tip = strings('cardHomePage.deviceUpgradeTipiOS2');
-    // B3 locks don't support temporary passwords.
     const supportsPasswords = deviceModel !== Tolvin_B3;
     home.pageView.showWarnPopup({
       headerTitle: strings('common.tipTxt'),

@@ -19,10 +19,7 @@ import { retryFailedPictures } from './failedPictures';
 import type { HomeView } from './HomeView';
 import { RetryWithBackoff } from './RetryWithBackoff';
 
-/**
- * True if a profile could not be loaded, e.g. on a slow network. The UI profile defines the card's content,
- * the features profile what the device can do.
- */
+/** True if a profile could not be loaded, e.g. on a slow network. */
 export const isMissingProfile = (card: CardDeviceInfoModel) =>
   (card.uiProfileUrl !== '' && !card.uiProfile) ||
   (card.featuresProfileUrl !== '' && !card.featuresProfile);
@@ -30,26 +27,17 @@ export const isMissingProfile = (card: CardDeviceInfoModel) =>
 /** Loads and refreshes the device list, and removes devices. */
 export abstract class HomeStoreWithDevices extends BasePageStore<HomeView> {
   @observableRef accessor deviceList: readonly CardDeviceInfoModel[] = [];
-  /** False until the cloud's first response. An empty `deviceList` means "no devices" only after that. */
+  /** False until the cloud's first response, even if cached devices are shown. */
   @observable accessor isListLoaded = false;
-  /** True if the last refresh failed. */
   @observable accessor hasListFailed = false;
 
   /** A list that was already requested before this screen opened. */
   protected pendingList: StagedDeviceList['fullList'] | undefined;
   @observableRef private accessor pendingRefresh: Promise<void> | undefined;
-  /**
-   * True during a refresh that the user has started by pulling the list, which then shows its own spinner.
-   */
   @observable accessor isPullRefreshing = false;
-  /**
-   * True if the devices have changed since the last request. The response to this request may be outdated.
-   */
+  /** True if the devices have changed since the last request. */
   protected isOutdated = false;
-  /**
-   * Serial numbers of devices that were removed since the last request. The response to this request may
-   * still contain them.
-   */
+  /** Devices that were removed since the last request. The response may still contain them. */
   private readonly removedSns = new Set<string>();
   private readonly listRetry = new RetryWithBackoff(this, () => this.refetchIncompleteList());
 
@@ -69,7 +57,6 @@ export abstract class HomeStoreWithDevices extends BasePageStore<HomeView> {
     );
   }
 
-  /** Retries a failed or incomplete list, but only while the user sees it. */
   private refetchIncompleteList() {
     if (this.isVisible && (this.hasListFailed || this.deviceList.some(isMissingProfile))) {
       this.refreshDeviceList();
@@ -91,18 +78,15 @@ export abstract class HomeStoreWithDevices extends BasePageStore<HomeView> {
   };
 
   /**
-   * Refreshes the list, or waits for a refresh that is already running. After a change, call
-   * `invalidateDeviceList` instead: the running refresh may have missed the change.
+   * After a change, call `invalidateDeviceList` instead: a refresh that is already running may miss the
+   * change.
    */
   @actionBound refreshDeviceList(): Promise<void> {
     this.pendingRefresh ??= this.fetchUntilCurrent();
     return this.pendingRefresh;
   }
 
-  /**
-   * Refreshes the list after a change. In the background, only marks it as outdated: it is refreshed when the
-   * app returns.
-   */
+  /** Refreshes the list after a change. In the background, postpones this until the app returns. */
   @actionBound async invalidateDeviceList(): Promise<void> {
     this.isOutdated = true;
     if (this.appStateActive) {
@@ -113,7 +97,7 @@ export abstract class HomeStoreWithDevices extends BasePageStore<HomeView> {
   private async fetchUntilCurrent() {
     checkUnreadMessages(this);
     do {
-      // Waits for other calls made at the same moment, e.g. when the network returns. One request serves all.
+      // Combines calls made at the same moment, e.g. when the network returns, into one request.
       await undefined;
       this.isOutdated = false;
       await this.fetchDevices();
@@ -154,7 +138,7 @@ export abstract class HomeStoreWithDevices extends BasePageStore<HomeView> {
         this.hasListFailed = true;
         this.listRetry.schedule();
       },
-      // Even if the user pulled the list: the screen shows `hasListFailed` instead of an error message.
+      // The screen shows `hasListFailed` instead of an error message.
       isBackground: true,
     });
   }

@@ -2,6 +2,5 @@ import type { BaseComponent } from '@orsel/framework/BaseComponent';
 
 /** What the home store needs from its screen, in addition to the methods of all screens. */
 export interface HomeView extends BaseComponent {
-  /** Lets the user add a device. */
   gotoAddDevicesPage(): void;
 }

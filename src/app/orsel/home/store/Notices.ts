@@ -51,8 +51,8 @@ export class Notices {
   }
 
   /**
-   * Handles the tapped notification that started the app. Most notifications wait for the device list from
-   * the cloud. Those about a visitor don't: the cached list is enough to find the lock.
+   * Handles the tapped notification that started the app. A notification about a visitor doesn't wait for the
+   * cloud's device list, because the cached list is enough to find the lock.
    */
   handleNoticeData(): void {
     const config = Config.getInstance();
@@ -61,8 +61,8 @@ export class Notices {
       return;
     }
     config.clearNoticeData();
-    // A sign-in on another phone would have ended this session. The cloud has returned the device list, so a
-    // notification about such a sign-in is outdated.
+    // The cloud has returned the device list, so this session is valid. A notification that it has ended is
+    // outdated.
     if (otherSignInFromNotice(tapped) === undefined) {
       this.onNoticeClick(tapped);
     }
@@ -93,7 +93,6 @@ export class Notices {
         this.showActivity(tapped, strings('cardHomePage.closeDoorEvent'), RecordType.OPERATE);
         break;
       case noticeTypes.HOME_NOTIFY_TYPE_SERVICE_EXPIRE:
-        // Also opens the lock's screen.
         this.opener.checkIsSupportDevice(
           this.home.getLockInfoByDeviceId(tapped.deviceId),
           JumpType.JUMP_TYPE_TO_DEVICE_DETAIL_PAGE,
@@ -105,15 +104,15 @@ export class Notices {
         }
         break;
       case noticeTypes.HOME_NOTIFY_TYPE_ACCOUNT_KICKED_OFFLINE:
-        // The notification may be old or forged, so a refresh checks the session. If the session has ended,
-        // the sign-in screen shows the details of the notification.
+        // The notification may be old or forged. If the session has really ended, this refresh opens the
+        // sign-in screen, which shows the notification's details.
         Config.getInstance().setNoticeData(tapped);
         this.home.invalidateDeviceList();
         break;
     }
   }
 
-  /** Shows a banner that opens the lock's records. `currentRecordType`: the list to open. */
+  /** Shows a banner that opens the lock's records. */
   private showActivity(tapped: NoticeData, eventName: string, currentRecordType: number) {
     const lockInfo = this.home.getLockInfoByDeviceId(
       stringOrUndefined(parseNoticeDetails(tapped)?.deviceId),
@@ -148,11 +147,10 @@ export class Notices {
         return;
       }
       isOpened = true;
-      // `disposeWarningRecord` converts the alarm to a record.
       const { imageDatas, currentIndex } = toImageViewerParams(
         generalLocks().disposeWarningRecord([alarm], card),
       );
-      // From this, the image viewer knows how the lock's camera is rotated.
+      // The image viewer needs to know how the lock's camera is rotated.
       const configInfo = await this.home.showLoadingWhile(
         generalLocks().getDeviceConfigInfo(card),
         {
@@ -165,10 +163,7 @@ export class Notices {
     });
   }
 
-  /**
-   * Shows a banner that calls `onClick` when tapped. If the user has no access to the lock, shows the reason
-   * instead.
-   */
+  /** Shows a banner, or the reason if the user has no access to the lock. */
   private showLockNotice(card: CardDeviceInfoModel, eventName: string, onClick: () => void) {
     if (this.opener.checkUsable(card)) {
       this.home.pageView.showTopNoticePop({

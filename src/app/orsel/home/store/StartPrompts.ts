@@ -22,7 +22,7 @@ const ONCE_FOR_EACH_USER = 1;
 export class StartPrompts {
   private promptQueue = Promise.resolve();
   private readonly requestedTypes = new Set<number>();
-  /** Announcements that the user hasn't confirmed yet. They are shown one after another. */
+  /** Announcements that the user hasn't confirmed yet. */
   private announcementList: readonly Announcement[] = [];
 
   constructor(private readonly store: BasePageStore) {}
@@ -51,7 +51,6 @@ export class StartPrompts {
     );
   }
 
-  /** Warns the user about a lock with a legacy binding, see `hasLegacyBinding`. */
   warnAboutLegacyBinding() {
     const config = Config.getInstance();
     if (!config.getHasRequestDeviceKeyStrongAlert()) {
@@ -71,14 +70,10 @@ export class StartPrompts {
           runInAction(show);
         }
       })
-      // The next popup is shown anyway.
       .catch((error) => logUnexpectedError('A prompt of the home screen failed', error));
   }
 
-  /**
-   * `type`: a `CARD_ANNOUNCEMENT_TYPE`. Ignores further calls for a type, e.g. while the first request is
-   * still being retried.
-   */
+  /** `type`: one of `CARD_ANNOUNCEMENT_TYPE`. */
   private fetchAnnouncements(type: number, onFetched: () => void) {
     if (this.requestedTypes.has(type)) {
       return;

@@ -4,7 +4,7 @@ declare module '@orsel/foundation/events/EventPayloads' {
   }
 }
 
-/** Reports that another user or someone at the lock has answered the visitor. */
+/** How a visit ended. The home screen shows this after the visitor's screen has closed. */
 export interface VisitOutcomeMessage {
   readonly title: string;
   readonly content: string;

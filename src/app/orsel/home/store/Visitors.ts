@@ -20,10 +20,7 @@ const {
 const { LOCK_INFO_SHOW_TYPE_PHONE_NOT_AUTH: PHONE_NOT_AUTH } = locks;
 
 interface Visit {
-  /**
-   * `TOLVIN`, `GENERAL` or `BY_SERIAL`. The last one stands for D1 locks, and for locks whose family isn't
-   * known.
-   */
+  /** `TOLVIN`, `GENERAL`, or `BY_SERIAL` for D1 locks and locks of an unknown family. */
   readonly kind: number;
   /** Device ID for `GENERAL`, otherwise serial number. */
   readonly lockId: string | undefined;
@@ -33,20 +30,15 @@ interface Visit {
 export class Visitors {
   /**
    * Set when a popup tells the user that this phone can't answer a visitor. The app then doesn't check for
-   * visitors until it has been in the background. The content isn't used.
+   * visitors until it has been in the background.
    */
   private remoteVideoPushNoticeData: NoticeData | null = null;
-  /** True while a visitor's screen is being opened. Prevents opening a second screen. */
   private isNavigating = false;
   /**
-   * The last visit that the user has seen at each lock. Its screen isn't opened again. Maps the lock's serial
-   * number to the `tid` (ID) of the visit. An undefined `tid` is not known yet, and matches any visit.
-   * Cleared when the app returns to the foreground: if a visitor is still waiting, the screen opens again.
+   * The last visit that the user has seen at each lock. Its screen doesn't open again until the app returns
+   * from the background. Maps the lock's serial number to the visit's `tid`; undefined matches any visit.
    */
   private readonly lastSeenVisitors = new Map<string, string | undefined>();
-  /**
-   * A visit at a lock that isn't in the device list yet. Its screen opens if the next list contains the lock.
-   */
   private visitAtUnknownLock: Visit | undefined;
   private readonly retry: RetryWithBackoff;
 
@@ -78,7 +70,7 @@ export class Visitors {
     }
   }
 
-  /** Opens the screen of the next visitor, if there is one. Failures are retried silently. */
+  /** Opens the screen of the next visitor, if there is one. */
   checkForVisitors(): void {
     if (!this.home.appStateActive || this.remoteVideoPushNoticeData) {
       return;
@@ -96,7 +88,6 @@ export class Visitors {
     });
   }
 
-  /** Opens the visitor's screen, which loads the details itself. */
   onVisitorNotice(notice: NoticeData): void {
     // An open visitor screen handles the notification itself.
     if (!isDoorScreenFocused()) {
@@ -144,8 +135,6 @@ export class Visitors {
       home.refreshDeviceList();
       return;
     }
-    // Only applies to tapped notifications. `checkForVisitors` can't tell which locks are Tolvin locks, so it
-    // opens the visitor's screen even if the lock doesn't know this phone.
     if (visit.kind === TOLVIN && card.showType === PHONE_NOT_AUTH) {
       this.remoteVideoPushNoticeData = { type: visit.kind, data: visit.lockId };
       this.offerAuthorisation();
@@ -155,7 +144,6 @@ export class Visitors {
     home.pageView.overlays.detachedWarnView.hide();
     this.isNavigating = true;
     try {
-      // `checkIsSupportDevice` also opens the visitor's screen.
       await (visit.kind === GENERAL && card.supportH5Video
         ? opener.features.answerVisitor(card)
         : opener.checkIsSupportDevice(card, JumpType.JUMP_TYPE_TO_REMOTE_UNLOCK_PAGE));

@@ -20,8 +20,8 @@ export const isAccessSuspended = ({ showType }: CardDeviceInfoModel) =>
   showType === locks.LOCK_INFO_SHOW_TYPE_USER_FORBIDDEN;
 
 /**
- * True if the lock uses a key in the phone's own key store, which fewer and fewer phones support. False for B3
- * locks on Android, because they support no other key.
+ * True if the lock uses a key in the phone's own key store instead of the key service. False for B3 locks on
+ * Android, because they support no other key.
  */
 export const hasLegacyBinding = (card: CardDeviceInfoModel) =>
   isLock(card) &&
@@ -36,11 +36,10 @@ export const hasLegacyBinding = (card: CardDeviceInfoModel) =>
 export const needsRebinding = (card: CardDeviceInfoModel) =>
   isiOS() && isLock(card) && card.showType === LOCK_INFO_SHOW_TYPE_PHONE_NOT_AUTH;
 
-/** The name that the user gave the device, or its model. */
 export const deviceDisplayName = ({ name, deviceModel }: CardDeviceInfoModel) =>
   name.trim() || deviceModel;
 
-/** Returns the card's layout from the UI profile. Null if there is no profile. */
+/** Returns the card's layout from the UI profile. */
 export function homeCardOf(card: CardDeviceInfoModel): HomeCard | null {
   // On these two table bases, a sanitizer has a different card.
   if (isSanitizer(card) && card.uiProfile) {
@@ -54,10 +53,7 @@ export function homeCardOf(card: CardDeviceInfoModel): HomeCard | null {
   return card.uiProfile?.DeviceHomeCard ?? null;
 }
 
-/**
- * Returns the feature that the card's button opens. `QuickFeatures` supplies the code or icon if the newer
- * list lacks it.
- */
+/** Returns the feature that the card's button opens. */
 export function quickFeatureOf({ NewQuickFeatures, QuickFeatures }: HomeCard) {
   const [newer] = NewQuickFeatures ?? [];
   const [older] = QuickFeatures ?? [];

@@ -17,7 +17,7 @@ const routesBeforeSignIn: ReadonlySet<string | undefined> = new Set<RouteName>([
  */
 export function checkIdleSession(store: BasePageStore): void {
   const now = Date.now();
-  // Management mode has its own timeout.
+  // The cached management passwords have their own timeout.
   ManagePwdUtils.getInstance().setLastPressTime(now);
   if (routesBeforeSignIn.has(Config.getInstance().getCurrentRouteName())) {
     globalSettingDao.setLastPressTime(now);

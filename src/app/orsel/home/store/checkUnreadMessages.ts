@@ -5,7 +5,7 @@ import { Config } from '@orsel/foundation/session/Config';
 import type { BasePageStore } from '@orsel/framework/BasePageStore';
 import { isRead } from './isRead';
 
-/** Loads only the newest message. If it is unread, shows the badge for new messages. */
+/** Shows the badge for new messages if the newest message is unread. */
 export const checkUnreadMessages = (store: BasePageStore): Promise<unknown> =>
   store.request(appWide().getMyMessageList(1, 1), {
     onSuccess: ([newest]) => {

@@ -92,7 +92,6 @@ export abstract class PhoneKeyStore {
     return callNative('deleteDeviceKey', [userId]);
   }
 
-  /** Resolves to true if the phone has secure key storage. */
   checkSecurityHardware() {
     return callNative('checkSecurityHardware', []);
   }
@@ -109,7 +108,7 @@ export abstract class PhoneKeyStore {
 
   /**
    * Resolves to 16 hex digits, or to null or an empty string if the phone has no key of this type.
-   * `isForLock` tells the native module who gets the ID: a lock or the cloud.
+   * `isForLock`: false if the ID is for the cloud.
    */
   getCertId(keyType: number = QEV, isForLock = true) {
     return withTimeout(callNative('getCertId', [keyType, isForLock]), KEY_SERVICE_TIMEOUT_MS);
@@ -127,7 +126,6 @@ export abstract class PhoneKeyStore {
     return callNative('encryptDataWithHMacsha256', [text]);
   }
 
-  /** Encodes the text as GBK, and the result as Base64. */
   base64GBKEncode(text: string) {
     return callNative('base64GBKEncode', [text]);
   }

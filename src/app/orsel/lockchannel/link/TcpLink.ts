@@ -16,14 +16,10 @@ interface Link {
   state: 'opening' | 'open' | 'closing';
 }
 
-/**
- * TCP connection to a lock. Emits its status and the received bytes as events. After a reconnect, the
- * previous connection emits nothing more.
- */
+/** TCP connection to a lock. Emits its status and the received bytes as events. */
 export class TcpLink {
   private link?: Link;
 
-  /** True while the connection is open or opening. */
   get isOpenOrOpening(): boolean {
     return this.link !== undefined && this.link.state !== 'closing';
   }

@@ -11,7 +11,6 @@ type Operations = {
   [Name in keyof Contract]: (...args: Parameters<Contract[Name]>) => Promise<Result<Name>>;
 };
 
-/** Maps the native error code, if any, to the code of the BLEException. */
 type ErrorCodeMapper = (nativeCode: number | undefined) => number;
 
 /** Calls an operation of the native module. Rejects with a BLEException. */

@@ -9,7 +9,7 @@ const TABLE =
 
 /**
  * Stores the keys of a lock until they are saved in the cloud. A lock accepts keys only once, so they must
- * survive a crash or a sign-out. Their database is never cleared.
+ * survive a crash or a sign-out.
  */
 export class UnsavedKeys {
   async find(lockSn: string): Promise<CloudKeys | undefined> {
@@ -20,7 +20,6 @@ export class UnsavedKeys {
           lockSn,
         ]),
       );
-      // The cast is safe, because only `put` writes these rows.
       return row && (JSON.parse(row.keys) as CloudKeys);
     } catch (error) {
       Log_W('The unsaved keys of a lock could not be read', error);

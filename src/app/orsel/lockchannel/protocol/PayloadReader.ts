@@ -62,7 +62,6 @@ export class PayloadReader {
     return hexUtils.ByteArr2Int(this.readBytes(4)) >>> 0;
   }
 
-  /** Reads all remaining bytes as one number. */
   restAsNumber(): number {
     return hexUtils.ByteArr2Int(this.readUpTo(this.remaining)) >>> 0;
   }

@@ -4,7 +4,6 @@ import { hexUtils } from '@orsel/foundation/utils/hexUtils';
 
 const NAME_LENGTH = 16;
 
-/** Returns why a lock can't store this name, or undefined if it can. */
 export function validateLockName(
   name: string,
 ): 'empty' | 'tooLong' | 'unknownCharacter' | undefined {

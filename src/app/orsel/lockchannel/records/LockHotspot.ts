@@ -1,6 +1,6 @@
 import type { PayloadReader } from '../protocol/PayloadReader';
 
-/** A Wi-Fi network that the lock uses or sees. Never the lock's own hotspot. */
+/** A Wi-Fi network that the lock uses or sees, not the lock's own hotspot. */
 export interface LockHotspot {
   hotSpotName: string;
   /** 0 open, 2 with a password. */
@@ -13,7 +13,7 @@ export interface LockHotspot {
   passwordLen?: number;
 }
 
-/** Reads the network that the lock uses. The field has 101 bytes, but the lock may omit the end. */
+/** Reads the network that the lock uses. The lock may omit the end of the field. */
 export function readCurrentNetwork(field: PayloadReader): LockHotspot {
   const [authMode = 0, ssidLen = 0, passwordLen = 0] = field.readUpTo(3);
   const hotSpotName = field.utf8(ssidLen);

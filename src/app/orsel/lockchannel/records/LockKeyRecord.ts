@@ -29,7 +29,6 @@ export class LockKeyRecord implements KeyFlags {
     return this.keyId;
   }
 
-  /** Applies new data from the lock. */
   update({ keyInfoData }: Pick<LockKeyRecord, 'keyInfoData'>): this {
     this.keyInfoData = keyInfoData;
     const data = new PayloadReader(keyInfoData);

@@ -15,19 +15,18 @@ export interface LockLogRecord {
    * 8:00 on the phone. `toShownLogs` adds the lock's UTC offset.
    */
   time: number;
-  /** Byte order is reversed compared to other key IDs, so the key type is in the last digits. */
+  /** In reverse byte order, unlike other key IDs. */
   keyId: string;
   keyDisplayName: string;
 }
 
 /**
- * A log entry for display. The phone shows `time` as the local time at the lock. The cloud's data about the
- * user is added.
+ * A log entry for display, with user data from the cloud. The phone shows `time` as the local time at the
+ * lock.
  */
 export interface ShownLogRecord extends LockLogRecord {
   /** URL of the user's picture. */
   portrait?: string;
-  /** True for the signed-in user. */
   currentUser?: boolean;
 }
 

@@ -18,7 +18,7 @@ export class LockSysConfig {
 
   /** The lock's clock, which includes its time zone. */
   @observableRef accessor timeZone = new LockDateTime(0, 0);
-  /** The name that the user gave the lock. Undefined if the lock isn't in the stored device list. */
+  /** From the stored device list. Undefined if the lock isn't in it. */
   @observable accessor name: string | undefined;
 
   @observable accessor openSound = false;
@@ -27,9 +27,8 @@ export class LockSysConfig {
   @observable accessor openRemote = false;
   /** Alarm if the door stays open. */
   @observable accessor closeCheck = false;
-  /** Upload of the log to the cloud. */
   @observable accessor uploadLogList = false;
-  /** False for a new lock without a management password. The app then sets the factory password. */
+  /** False for a new lock without a management password. */
   @observable accessor initSet = false;
   /** Alarm if somebody tries to force the lock open. */
   @observable accessor thiefPry = false;
@@ -42,16 +41,13 @@ export class LockSysConfig {
   /** Not shown in the app, which sends it back unchanged. */
   @observable accessor backPhoneEnable = false;
 
-  /** The Wi-Fi network that the lock uses, including its password. */
+  /** The Wi-Fi network that the lock uses. */
   @observableRef accessor hotspot: LockHotspot = { hotSpotName: '', authMode: 0 };
   /** One of LOCK_SYS_VOLUME. Undefined for locks without a volume setting. */
   @observable accessor sysVolume: number | undefined;
 }
 
-/**
- * Parses the answer to the configuration request, after its result code. The app doesn't use the skipped
- * bytes.
- */
+/** Parses the answer to the configuration request, after its result code. */
 export function readSysConfig(answer: PayloadReader): LockSysConfig {
   const config = new LockSysConfig();
   const time = answer.clock();

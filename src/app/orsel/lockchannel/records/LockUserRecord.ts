@@ -22,7 +22,6 @@ export class LockUserRecord {
   @observable accessor logDisable = false;
   @observable accessor pwdEnable = false;
   @observable accessor userName = '';
-  /** Not used by the app. */
   @observable accessor ekeyCount = 0;
   @observable accessor phoneCount = 0;
   @observable accessor cardCount = 0;
@@ -36,15 +35,11 @@ export class LockUserRecord {
     return this.lockUserId;
   }
 
-  /**
-   * The part of `lockUserData` that an edit command can change. Excludes the key counts, which change with
-   * each added or deleted key.
-   */
+  /** The part of `lockUserData` that an edit command can change, without the key counts. */
   get editableBytes(): Uint8Array {
     return this.lockUserData.slice(0, 19);
   }
 
-  /** Applies new data from the lock. */
   update({ lockUserData }: Pick<LockUserRecord, 'lockUserData'>): this {
     this.lockUserData = lockUserData;
     const data = new PayloadReader(lockUserData);
@@ -67,10 +62,7 @@ export class LockUserRecord {
 
 declare module '@orsel/foundation/events/EventPayloads' {
   interface EventPayloads {
-    /**
-     * Emitted when the user has created a lock user for an existing key. The key then moves to the new lock
-     * user.
-     */
+    /** Emitted after a lock user was created as the new owner of an existing key. */
     onAddUserSuccess: LockUserRecord;
   }
 }

@@ -27,7 +27,7 @@ export interface NewKeyInfo extends KeyFlags {
   lockUserId: number;
   /** Not used by the app. */
   rssiBase: number;
-  /** The flags above as one byte, in a `KeyAddResult`. Ignored when the app adds a key. */
+  /** The flags as one byte. Only set in a `KeyAddResult`. */
   keyAuthFlag: number;
   /** One of LOCK_KEY_TYPE_…. */
   keyType: number;
@@ -36,7 +36,7 @@ export interface NewKeyInfo extends KeyFlags {
   retCode?: number;
 }
 
-/** Result of adding a key. Contains the new key on success. */
+/** Contains the new key on success. */
 export type KeyAddResult = Partial<NewKeyInfo> & { taskId: number; retCode: number };
 
 export function readKeyAddResult(message: PayloadReader): KeyAddResult {

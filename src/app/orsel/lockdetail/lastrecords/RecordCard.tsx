@@ -16,13 +16,11 @@ interface RecordCardProps {
   title: string;
   /** The button that opens all records. `hasNews` adds a red dot for unread alarms. */
   more: { readonly title: string; readonly hasNews: boolean; readonly onPress: () => void };
-  /** Shown if there are no records. */
   empty: { readonly picture: Container['Icon']; readonly text: string };
   /** Number of rows whose space is reserved during loading, to prevent a layout shift. */
   reservedRows: number;
   /** Undefined until the first response. */
   rows: readonly ReactNode[] | undefined;
-  /** True if the last request failed. */
   hasFailed: boolean;
   onRetry: () => void;
 }

@@ -27,7 +27,7 @@ declare module '@orsel/framework/routes' {
 const { Category, titleMatch } = uiProfile.UI_PROFILE.DeviceDetail;
 const titles: Readonly<Record<string, string | undefined>> = titleMatch;
 
-/** The lock's screen of earlier versions. Its own texts are Chinese in every language. */
+/** The lock's screen of earlier versions. */
 @setStatusBar({ backgroundColor: COLOR.detailBackgroud })
 export class LockDeviceDetailPage extends BaseComponent<
   LockDeviceDetailPageStore,

@@ -20,22 +20,18 @@ const { D1, General } = locks.LOCK_ARCHITECTURE_TYPE;
 
 export const VISIBLE_RECORD_COUNT = 2;
 
-/** Store of the older lock screen. Takes the lock's state from its card, and loads its latest records. */
 export class LockDeviceDetailPageStore extends BasePageStore {
   readonly name = 'LockDeviceDetailPageStore';
   readonly features = new LockFeatures(this);
   readonly deviceStatus: LockState;
   @observableRef accessor userListArray: readonly (ListedUser | DeviceUser)[] | undefined;
-  /** Undefined until the first response. */
   @observableRef accessor unLockLastInfo: readonly LockRecord[] | undefined;
-  /** True if the last request for records failed. */
   @observable accessor haveRecordsFailed = false;
   /** True if there are unread alarms. */
   @observable accessor showWarningRecordMask = false;
   @observable accessor isRefreshing = false;
   /** When the lock last contacted the cloud, in milliseconds. */
   @observable accessor lastUpdate: number | undefined;
-  /** True for four seconds after `lastUpdate` has been loaded. */
   @observable accessor showLockActiveTime = false;
 
   constructor(readonly lockInfo: CardDeviceInfoModel) {
@@ -118,7 +114,6 @@ export class LockDeviceDetailPageStore extends BasePageStore {
     }
   }
 
-  /** `code`: from a tile of the lock's UI profile. */
   openFeature(code = '') {
     return this.features.open(this.lockInfo, code);
   }

@@ -36,7 +36,6 @@ export const OlderRecords = observer(function OlderRecords(props: OlderRecordsPr
       empty={{ picture: container.Icon, text: '暂无记录' }}
       reservedRows={VISIBLE_RECORD_COUNT}
       hasFailed={store.haveRecordsFailed}
-      // `false`: doesn't reload the lock's details.
       onRetry={() => store.onRefreshHandle(false)}
       rows={store.unLockLastInfo?.map((record) => (
         <RecordRow key={record.md5Value} store={store} record={record} />
@@ -72,10 +71,7 @@ function RecordRow({ store, record }: RecordRowProps<LockRecord>) {
   );
 }
 
-/**
- * The photo opens in full screen. If the record has a video, the photo only gets a play icon, because this
- * older screen has no player.
- */
+/** A photo with a video can't be opened, because this screen has no video player. */
 function Photo({ store, record }: RecordRowProps<TolvinRecord>) {
   const { imageUrl = '', videoUrl, keyDisplayName } = record;
   // `false`: without a rotation.

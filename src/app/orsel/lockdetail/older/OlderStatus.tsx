@@ -19,8 +19,7 @@ interface OlderStatusProps {
 export function OlderStatus({ store, container }: OlderStatusProps) {
   const { OnlineIcon, BleUnlockIcon, LockStateIcon, BrandLogo } = container;
   if (!OnlineIcon) {
-    // This profile has no status row, only a picture: that of the button, which can't be pressed here, or the
-    // logo. As in the row, the logo is hidden if the profile has icons for the door's state.
+    // Without a status row, the screen only shows a picture: that of the button or the logo.
     const picture = BleUnlockIcon ?? (LockStateIcon ? undefined : BrandLogo);
     return <View style={styles.singleItem}>{picture && <StatusPicture url={picture} />}</View>;
   }

@@ -13,10 +13,7 @@ import { BatteryInfo } from './BatteryInfo';
 import { DontRemindCheckbox } from './DontRemindCheckbox';
 import { FirmwareNotice } from './FirmwareNotice';
 
-/**
- * Base class of `LockDetailPage` that contains its popups. Several can be open at once. The back key closes
- * the topmost.
- */
+/** Base class of `LockDetailPage` that contains its popups. Several can be open at once. */
 export abstract class ScreenWithLockPrompts extends BaseComponent<
   LockDetailPageStore,
   ScreenProps<'lockDetailPage'>
@@ -43,7 +40,7 @@ export abstract class ScreenWithLockPrompts extends BaseComponent<
     }
   };
 
-  /** Recommends a password to lock users without one, because remote unlocking requires it. */
+  /** Recommends that the user sets an unlock password. */
   renderUserSetPwdPop(): void {
     const { lockInfo } = this.store;
     const type = webPages.WEB_VIEW_TYPE.ADD_PASSWORD_TO_USER;

@@ -9,7 +9,7 @@ interface BindingBadgeProps {
   onPress: () => void;
 }
 
-/** Badge for a building key that isn't assigned to a lock user. The administrator can assign it. */
+/** Badge for a building key that isn't assigned to a lock user. */
 export function BindingBadge({ isBinding, onPress }: BindingBadgeProps) {
   return (
     <Pressable

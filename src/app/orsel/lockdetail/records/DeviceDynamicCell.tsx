@@ -78,8 +78,7 @@ function Media({ item, configInfo, imagePress }: DeviceDynamicCellProps) {
       viewerParams: { viewerUrl, type, keyDisplayName: item.name, time: timeAndTitle(item) },
     });
   const label = item.name || formatRecordTitle(item.title);
-  // The cloud no longer has the picture. A press still opens the viewer. If the paid storage has expired
-  // (`isDisplayPay`), it opens a screen that explains this instead.
+  // The cloud no longer has the picture.
   if (item.isExpiredImage) {
     return (
       <Pressable
@@ -112,10 +111,7 @@ function Media({ item, configInfo, imagePress }: DeviceDynamicCellProps) {
 /** `type` of an uploaded picture that belongs to a record. */
 const RECORD_PICTURE = 1;
 
-/**
- * Identifies the record. If it only has a video, the app uploads the first frame as its picture. Undefined
- * for an alarm that arrived as a notification, which has no ID.
- */
+/** Identifies the record for the upload of its picture. An alarm from a notification has no ID. */
 function snapshotTarget({ deviceId, id, ctime }: DeviceDynamicRecord) {
   return deviceId !== undefined && id !== undefined && ctime !== undefined
     ? { type: RECORD_PICTURE, deviceId, id, ctime }

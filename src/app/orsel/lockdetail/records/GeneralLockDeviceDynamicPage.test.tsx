@@ -39,8 +39,7 @@ test('reloads a picture when the network returns', async () => {
   phone.online = false;
   fireEvent.error(image() ?? document.body);
   await waitFor(() => expect(image()).toBeNull());
-  // The error makes the app check the connection. The simulated phone answers in order, so after this
-  // response the app knows that it is offline.
+  // Waits until the app knows that it is offline.
   await fetchConnectivity();
   phone.online = true;
   await waitFor(() => expect(image()).not.toBeNull());

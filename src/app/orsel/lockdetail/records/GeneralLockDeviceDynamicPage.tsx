@@ -24,7 +24,6 @@ declare module '@orsel/framework/routes' {
   interface RouteParams {
     generalLockDeviceDynamicPage: {
       lockInfo: CardDeviceInfoModel;
-      /** True if there are unread alarms. */
       hasUnreadWarning?: boolean;
       /** The list to open first: a `RecordType`. */
       currentRecordType?: number;
@@ -55,7 +54,7 @@ export class GeneralLockDeviceDynamicPage extends BaseComponent<
 
   /** Only the operation records can be filtered by day. */
   protected override header(): StackNavigationOptions {
-    // The label fits, although its text key belongs to another screen.
+    // The text key is from another screen. The text is "Select Time".
     const button = () => (
       <Touchable
         label={strings('sanitizerSleepModeSettingPage.datePickerTitle')}

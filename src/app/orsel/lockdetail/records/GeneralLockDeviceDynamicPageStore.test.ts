@@ -21,7 +21,6 @@ async function open() {
   const store = new GeneralLockDeviceDynamicPageStore({ lockInfo, hasUnreadWarning: true });
   const { unmount } = openStore(store);
   const { operateRecords: list } = store;
-  // The state is also 'idle' after a failed refresh.
   const untilLoaded = () => when(() => list.state === 'idle' || list.state === 'ended');
   await untilLoaded();
   return { generalLock, store, list, untilLoaded, close: unmount };
@@ -68,7 +67,7 @@ test('adds new records to the open lists, and marks the alarm tab when a new ala
   await when(() => store.warningRecords.rows[0]?.imageUrl === alarm.alarmUrl);
   expect(store.showUnreadMark).toBe(false);
 
-  // A tap on a notification refreshes the lists too, although it causes no push message.
+  // A tap on a notification refreshes the lists too.
   const next = generalLock.addWarning({ alarmType: 11, importanceLevel: 3 });
   AppEventBus.emit(EventType.EVENT_TYPE_ON_NOTICE_HANDLE, {
     type: notifications.HOME_NOTIFY_TYPE_PRY_NOTIFY,
@@ -86,7 +85,6 @@ test('shows only the selected day until the user pulls to refresh', async () => 
   // The response to this request must not appear under the selected day.
   list.loadMore();
   const [, secondDay] = days();
-  // The first request for the day fails.
   const fault = { code: 7, times: 1 };
   faults(simulated.world).set('GENERAL_LOCK_GET_OPERATE_RECORD_BY_DATE', fault);
   list.showDay(new Date(`${secondDay} 12:00`));

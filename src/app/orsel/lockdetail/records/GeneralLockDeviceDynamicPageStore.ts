@@ -28,7 +28,6 @@ export class GeneralLockDeviceDynamicPageStore extends BasePageStore {
   @observable accessor showUnreadMark: boolean;
 
   readonly lockInfo: CardDeviceInfoModel;
-  /** True if the lock's camera records visitors who ring. */
   readonly hasPictureCaptureFeature: boolean;
   /** The lock's cached configuration, which contains the rotation of its camera. */
   configInfo: unknown;

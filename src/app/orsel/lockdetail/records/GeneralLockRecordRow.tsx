@@ -9,11 +9,10 @@ import { DeviceDynamicCell } from './DeviceDynamicCell';
 import { MediaType, type PressedMedia } from './PressedMedia';
 
 interface GeneralLockRecordRowProps {
-  /** The screen that contains the row. Opens the viewers. */
   screen: BaseComponent;
   lockInfo: CardDeviceInfoModel;
   record: DeviceDynamicRecord;
-  /** Returns all records of the list. In the viewers, the user can swipe through the media of all of them. */
+  /** All records of the list. In the viewers, the user can swipe through them. */
   records: () => readonly DeviceDynamicRecord[];
   /** The lock's configuration, which contains the rotation of its camera. */
   configInfo?: unknown;
@@ -53,7 +52,6 @@ function openMedia(row: GeneralLockRecordRowProps, pressed: PressedMedia) {
 }
 
 function bindKey({ screen, lockInfo, record: { authKeyInfo } }: GeneralLockRecordRowProps) {
-  // The key is already being assigned to a user.
   if (authKeyInfo?.isBinding) {
     return;
   }

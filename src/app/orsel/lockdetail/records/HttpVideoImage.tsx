@@ -14,7 +14,6 @@ interface HttpVideoImageProps extends Partial<RecordMedia> {
   label?: string;
   /** Size of the picture after its rotation. */
   style: { width: number; height: number };
-  /** `hasVideo`: whether the record has a video that can be played. */
   onPress?: (hasVideo: boolean) => void;
 }
 

@@ -13,13 +13,10 @@ export interface RecordMedia {
 
 type LoadState = 'remotePicture' | 'snapshot' | 'empty';
 
-/**
- * Loads the thumbnail of a record: the lock's picture or, if that fails, the first frame of the video. Errors
- * are silent, because the list reports problems with the network or the session.
- */
+/** Loads the thumbnail of a record: the lock's picture or, if that fails, the first frame of the video. */
 export class HttpVideoImageStore {
   @observable accessor loadState: LoadState;
-  /** True once the video's first frame has been loaded. The video is then assumed to exist. */
+  /** True once the video's first frame has been loaded. */
   @observable accessor hasVideo = false;
   /** Path of a local file. */
   @observable accessor snapshotImageUrl = '';
@@ -45,7 +42,6 @@ export class HttpVideoImageStore {
     };
   }
 
-  /** Also called when the network returns and there is no picture yet. */
   @actionBound load(): void {
     this.loadState = this.firstState;
     if (this.loadState === 'empty') {

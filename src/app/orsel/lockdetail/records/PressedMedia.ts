@@ -1,8 +1,7 @@
 export const MediaType = { PICTURE: 1, VIDEO: 2 } as const;
 
-/** Describes the picture or video that the user has pressed. */
 export interface PressedMedia {
-  /** True if the paid cloud storage has expired. The user then gets an explanation instead of the picture. */
+  /** True if the paid cloud storage has expired. */
   readonly isDisplayPay: boolean | undefined;
   /** Rotation of the picture in degrees. */
   readonly transform: number;
@@ -10,7 +9,6 @@ export interface PressedMedia {
   readonly viewerParams: {
     readonly viewerUrl: string;
     readonly type: (typeof MediaType)[keyof typeof MediaType];
-    /** The record's name. */
     readonly keyDisplayName: string;
     readonly time: string;
   };

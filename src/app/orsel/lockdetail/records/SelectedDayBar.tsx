@@ -10,7 +10,6 @@ import { StyleSheet, View } from 'react-native';
 
 interface SelectedDayBarProps {
   day: Date;
-  /** Called when the user wants to see all days again. */
   onClear: () => void;
 }
 

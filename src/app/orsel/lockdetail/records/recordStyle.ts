@@ -42,7 +42,6 @@ const underDuress: Readonly<Partial<Record<number, number>>> = {
   [key.PALM_KEY]: optTypes.PALM_THREAT_UNLOCK_EVENT,
 };
 
-/** Returns the colors of a record's texts. Unlocks and alarms stand out. */
 export function recordStyle(record: DeviceDynamicRecord): RecordStyle {
   if (record.recordType === RecordType.ALARM) {
     return isAlarming(record) ? alarming : neutral;

@@ -8,10 +8,7 @@ import { observer } from 'mobx-react';
 import { StyleSheet, View } from 'react-native';
 import type { ServiceReminders } from './ServiceReminders';
 
-/**
- * Warnings about services that expire soon. A press opens the renewal. After the user has closed a warning,
- * it isn't shown again.
- */
+/** Warnings about services that expire soon. */
 export const ReminderBanners = observer(function ReminderBanners(props: {
   reminders: ServiceReminders;
 }) {

@@ -44,12 +44,10 @@ export class ServiceReminders {
     }
   };
 
-  /** Call when the user has lost access to the lock. */
   stop(): void {
     this.poll.stop();
   }
 
-  /** Returns the service's name from the lock's features profile. Empty if the type is unknown. */
   titleOf(type: number): string {
     const kinds = serviceKinds(this.lockInfo.featuresProfile);
     return kinds.find((kind) => kind.type === type)?.typeTitle ?? '';
@@ -70,7 +68,7 @@ export class ServiceReminders {
     const { category, type, spec, specId } = reminder;
     return renewService(this.store, this.lockInfo, reminder, {
       toRenewPage: () => this.toPurchasePage(RENEW, { category, type, spec, specId }),
-      // Called if this service is no longer sold, to offer others.
+      // Called if this service is no longer sold.
       toBuyPage: () => this.toPurchasePage(BUY, { type }),
     });
   }

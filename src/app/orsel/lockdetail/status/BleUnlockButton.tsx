@@ -11,7 +11,7 @@ interface BleUnlockButtonProps {
   store: { openFeature(code: string): void };
 }
 
-/** Opens Bluetooth unlocking. The button's text isn't translated. */
+/** The text is Chinese in every language. */
 export function BleUnlockButton({ icon, store }: BleUnlockButtonProps) {
   return (
     <Touchable onPress={() => store.openFeature('BleUnlock')} style={styles.button}>

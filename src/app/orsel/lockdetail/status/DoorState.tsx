@@ -44,8 +44,7 @@ function doorAppearance({ door, m_lock }: LockState): DoorAppearance {
     const icon = 'lockOpenVariantOutline';
     return ['lockDetailPage.lockStatusUnlockedTitle', icon, COLOR.COLOR_BLACK];
   }
-  // `m_lock` is the switch of the admin lock: while it is on, only the administrator can open the door.
-  // `OPENED` means on. `CLOSING` means that it is being turned off, but still on.
+  // `m_lock` is the switch of the admin lock. `OPENED` means on, and `CLOSING` that it is still on.
   if (m_lock === OPENED || m_lock === CLOSING) {
     const icon = 'shieldLockOutline';
     return ['lockDetailPage.lockStatusReverseLockedTitle', icon, COLOR.COLOR_BLACK];

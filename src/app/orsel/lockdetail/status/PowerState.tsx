@@ -31,7 +31,6 @@ export const PowerState = observer(function PowerState({ store, container }: Pow
   );
 });
 
-/** Shows the level of a battery or outlet, or the icon `mark` if it is missing or broken. */
 function Source({ source, isCharging }: { source: PowerSource; isCharging?: boolean }) {
   return (
     <View style={styles.source}>

@@ -1,7 +1,6 @@
 import { CacheImage } from '@components/CacheImage';
 import { StyleSheet } from 'react-native';
 
-/** Picture of a `StatusSlot`. */
 export function StatusPicture({ url }: { url: string | undefined }) {
   return <CacheImage source={{ uri: url }} resizeMode="contain" style={styles.picture} />;
 }

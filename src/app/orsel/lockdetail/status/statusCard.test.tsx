@@ -33,7 +33,7 @@ test.each<[string, string, Partial<GeneralLockStatus>, LockParams]>([
 
 test('shows a warning while the phone is offline', async () => {
   const { waitForText } = await open({}, {});
-  // Robin appears in the records. When they are visible, the app has also read the network state.
+  // Robin appears in the records when the screen has loaded.
   await waitForText('Robin');
   simulated.world.phone.online = false;
   await waitForText(strings('lockDetailPage.deviceNetErrorStatusTitle'));

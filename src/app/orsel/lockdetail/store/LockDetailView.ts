@@ -1,7 +1,7 @@
 import type { BaseComponent } from '@orsel/framework/BaseComponent';
 import type { PowerSupply } from '../status/powerSupply';
 
-/** The part of `LockDetailPage` that its store uses. Each of these methods opens a popup. */
+/** The part of `LockDetailPage` that its store uses. */
 export interface LockDetailView extends BaseComponent {
   showBatteryInfoView(supply: PowerSupply): void;
   showUpdateAlert(): void;

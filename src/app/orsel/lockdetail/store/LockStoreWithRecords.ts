@@ -14,16 +14,12 @@ import {
 
 /** Loads the lock's latest records. */
 export abstract class LockStoreWithRecords extends LockStoreWithStatus {
-  /** Undefined until the first response. If new records equal the old ones, the old array stays. */
   @observableStruct accessor unLockLastInfo: readonly LockRecord[] | undefined;
-  /** True if the last request for records failed. */
   @observable accessor haveRecordsFailed = false;
   /** True if there are unread alarms. */
   @observable accessor showWarningRecordMask = false;
-  /** True after pull-to-refresh, until the records have loaded. */
   @observable accessor isRefreshing = false;
 
-  /** True if the cloud keeps all events of the lock, not only who has opened the door. */
   readonly hasDeviceDynamic =
     this.lockInfo.architectureType === locks.LOCK_ARCHITECTURE_TYPE.General &&
     this.lockInfo.supportDeviceDynamic;
@@ -37,8 +33,7 @@ export abstract class LockStoreWithRecords extends LockStoreWithStatus {
       this.leaveIfAccessLost(failure);
     },
     intervalMs: LOCK_POLL_INTERVAL_MS,
-    // Only the records of D1 locks are polled. The status of other locks changes with each event, and
-    // `onLockStateChange` then reloads the records.
+    // Except for D1 locks, `onLockStateChange` reloads the records.
     shouldStopOnSuccess: !this.isD1,
   });
   private cancelNameRetry = () => {};
@@ -56,7 +51,6 @@ export abstract class LockStoreWithRecords extends LockStoreWithStatus {
     this.refetch('refresh');
   }
 
-  /** Reloads all data on the screen. */
   protected refetch(method: PollMethod = 'start'): void {
     this.getLockStatus(method);
     this.records[method]();
@@ -66,10 +60,7 @@ export abstract class LockStoreWithRecords extends LockStoreWithStatus {
     this.records.start();
   }
 
-  /**
-   * True if neither the records nor the status can be loaded. If only one of them fails, there is no banner,
-   * because it would move the whole screen.
-   */
+  /** A banner moves the whole screen, so it only appears if both requests fail. */
   get isCloudUnreachable(): boolean {
     return this.haveRecordsFailed && this.statePoll.errorMessage !== undefined;
   }
@@ -88,18 +79,17 @@ export abstract class LockStoreWithRecords extends LockStoreWithStatus {
     this.haveRecordsFailed = false;
     this.showWarningRecordMask = hasUnseenAlarms;
     const previousRecords = this.unLockLastInfo;
-    // Equal records have the same `md5Value`, which must be unique because it is the key of the row.
+    // `md5Value` is the key of the row, so it must be unique.
     this.unLockLastInfo = records.filter(
       ({ md5Value }, index) => records.findIndex((one) => one.md5Value === md5Value) === index,
     );
     lastKnown(this.lockInfo).records = this.unLockLastInfo;
     this.cancelNameRetry();
-    // The names of the lock's users couldn't be loaded. The next attempt may succeed.
     if (hasMissingNames) {
       this.cancelNameRetry = this.runAfter(LOCK_RETRY_INTERVAL_MS, () => this.getLastRecord());
     }
-    // A new record of a D1 lock means that its state may have changed too. Without new records,
-    // `unLockLastInfo` is still the old array.
+    // A new record of a D1 lock means that its state may have changed too. `observableStruct` keeps the old
+    // array if the new one is equal.
     if (this.isD1 && previousRecords && this.unLockLastInfo !== previousRecords) {
       this.getLockStatus();
     }

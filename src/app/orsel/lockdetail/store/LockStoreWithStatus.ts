@@ -24,37 +24,26 @@ const { OPENING, CLOSING } = remoteOperations.PARAMS_CONFIG.ENUM_STATUS;
 const LOW_BATTERY = 10;
 const ON = 1;
 
-/** Time between a response and the next request. */
 export const LOCK_POLL_INTERVAL_MS = 3000;
-/** Retry interval for data that rarely changes. */
 export const LOCK_RETRY_INTERVAL_MS = 10_000;
 
-/** The method of `Poll` to call. Only `refresh` shows errors to the user. */
+/** Only `refresh` shows a toast if the request fails. */
 export type PollMethod = 'start' | 'refresh';
 
 /** Polls the lock's status while the user sees the screen. */
 export abstract class LockStoreWithStatus extends BasePageStore<LockDetailView> {
-  /** If a new status equals the old one, the old object stays and the screen doesn't re-render. */
   @observableStruct accessor deviceStatus: LockState;
   /** The lock's configuration, e.g. the rotation of its camera. */
   @observableStruct accessor configInfo: unknown;
-  /**
-   * When the lock last contacted the cloud. `LockDetailPageStore` loads it. Until then, this is the value
-   * from the user's last visit.
-   */
+  /** When the lock last contacted the cloud. */
   @observable accessor activeTime: number | undefined;
-  /** True for three seconds after the first status has arrived since the screen appeared. */
   @observable private accessor hasJustLoaded = false;
 
   readonly isD1: boolean;
-  /** True if the lock no longer belongs to the user's account. Polling has stopped then. */
   protected isAccessLost = false;
   private isFirstStatusSinceReturn = true;
   private hadShowPowerSavePop = false;
-  /**
-   * The last status, if it hasn't changed and no switch is being turned on or off. The next request then
-   * copies the states of the switches from it instead of loading them.
-   */
+  /** The next request takes the states of the switches from this status. Undefined while they may change. */
   private stableStatus: LockStatus | undefined;
   private readonly statusPoll = new Poll(this, {
     fetch: (signal) => generalLocks().getLockStatus(this.lockInfo, this.stableStatus, signal),
@@ -78,7 +67,6 @@ export abstract class LockStoreWithStatus extends BasePageStore<LockDetailView> 
   constructor(readonly lockInfo: CardDeviceInfoModel) {
     super();
     this.isD1 = lockInfo.architectureType === locks.LOCK_ARCHITECTURE_TYPE.D1;
-    // This status comes from the device list. All locks except D1 have a newer one, which is loaded later.
     this.deviceStatus = { ...lockInfo.extData, online: lockInfo.online, isPlaceholder: !this.isD1 };
     this.activeTime = lastKnown(lockInfo).lastUpdate;
   }
@@ -88,7 +76,7 @@ export abstract class LockStoreWithStatus extends BasePageStore<LockDetailView> 
     this.loadConfigInfo();
   }
 
-  /** The lock's pictures need the configuration. The stored copy is available before the first status. */
+  /** Uses the stored configuration until the first status arrives. */
   private async loadConfigInfo() {
     const cached = await globalSettingDao.getDeviceConfigInfo(this.lockInfo.deviceId);
     runInAction(() => {
@@ -100,7 +88,7 @@ export abstract class LockStoreWithStatus extends BasePageStore<LockDetailView> 
     this.isFirstStatusSinceReturn = true;
   }
 
-  /** Call when the status may have changed. */
+  /** Reloads the status, including the states of the switches. */
   getLockStatus(method: PollMethod = 'start'): void {
     this.stableStatus = undefined;
     this.statePoll[method]();
@@ -110,12 +98,10 @@ export abstract class LockStoreWithStatus extends BasePageStore<LockDetailView> 
     return this.isD1 ? this.deviceListPoll : this.statusPoll;
   }
 
-  /** True for a moment after the first status has arrived, and as long as polling fails. */
   get showLockActiveTime(): boolean {
     return this.hasJustLoaded || this.statePoll.errorMessage !== undefined;
   }
 
-  /** Called when the status has changed. There is usually a new record then. */
   protected abstract onLockStateChange(): void;
 
   protected stopPolling(): void {
@@ -124,10 +110,9 @@ export abstract class LockStoreWithStatus extends BasePageStore<LockDetailView> 
 
   private onStatus(status: LockStatus) {
     const previousStatus = this.deviceStatus;
-    // Values missing from the status fall back to those from the device list.
     this.deviceStatus = { ...this.lockInfo.extData, online: this.lockInfo.online, ...status };
     lastKnown(this.lockInfo).lastUpdate = this.lastUpdate;
-    // An equal status doesn't replace the old object, see `deviceStatus`.
+    // `observableStruct` keeps the old object if the new one is equal.
     const hasChanged = this.deviceStatus !== previousStatus;
     this.stableStatus = hasChanged || isSwitching(status) ? undefined : status;
     if (status.configInfo) {
@@ -146,19 +131,16 @@ export abstract class LockStoreWithStatus extends BasePageStore<LockDetailView> 
     }
   }
 
-  /** The later of `activeTime` and the time in the status. */
   get lastUpdate(): number | undefined {
     return Math.max(this.deviceStatus.activeTime ?? 0, this.activeTime ?? 0) || undefined;
   }
 
-  /** Closes the screen if the error means that the user has lost access to the lock. */
   protected leaveIfAccessLost(failure: BaseException): void {
     if (!hasLostAccess(failure) || this.isAccessLost) {
       return;
     }
     this.isAccessLost = true;
     this.stopPolling();
-    // The home screen still lists the lock.
     AppEventBus.emit(EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE);
     showPopupAndGoBack(this.pageView, {
       headerTitle: strings('common.tipTxt'),
@@ -169,7 +151,7 @@ export abstract class LockStoreWithStatus extends BasePageStore<LockDetailView> 
   /** Explains the power-saving mode once per visit. */
   private async getPowerSave({ m_powerSave, batteryValue = 100, onlineV2 }: LockState) {
     const { supportPowerSave, deviceId } = this.lockInfo;
-    // Unlike `onlineV2`, `online` doesn't report sleep for locks without keep-alive.
+    // For locks without keep-alive, `online` is never `ASLEEP`.
     const isSavingPower =
       m_powerSave === ON && batteryValue <= LOW_BATTERY && onlineV2 === Online.ASLEEP;
     if (!supportPowerSave || !isSavingPower || this.hadShowPowerSavePop) {
@@ -184,7 +166,6 @@ export abstract class LockStoreWithStatus extends BasePageStore<LockDetailView> 
   }
 }
 
-/** True while a switch is being turned on or off. The next request must then load its state again. */
 const isSwitching = ({ m_lock, m_arm, m_child, m_care, m_mainLock }: LockStatus) =>
   [m_lock, m_arm, m_child, m_care, m_mainLock].some(
     (state) => state === OPENING || state === CLOSING,

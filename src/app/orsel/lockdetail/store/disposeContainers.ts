@@ -38,7 +38,6 @@ export function disposeContainers({
   return withFullRows(containers.filter(isForThisApp));
 }
 
-/** The container's range of app versions includes both limits. */
 const isForThisApp = ({ ShowMinAppVersion, ShowMaxAppVersion: maxVersion }: Container) =>
   isAppNewEnough(ShowMinAppVersion) &&
   // `compareVersion` returns true if the second version is at least as high as the first.

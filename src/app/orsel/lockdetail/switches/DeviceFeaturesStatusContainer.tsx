@@ -25,7 +25,6 @@ export function DeviceFeaturesStatusContainer({ store, container }: ContainerPro
 interface FeatureSwitchProps {
   store: LockDetailPageStore;
   item: FeatureButton;
-  /** True if the row has at most two switches. Their texts can be longer. */
   hasRoom: boolean;
 }
 

@@ -1,7 +1,7 @@
 import type { FeatureName } from '@orsel/generallock/types';
 import type { StringKey } from '@orsel/i18n/strings';
 
-/** Text keys for the states of a switch. The texts contain the switch's name as `{{title}}`. */
+/** These texts contain the switch's name as `{{title}}`. */
 export type SwitchTextKey = Extract<
   StringKey,
   | `lockDetailPage.lockFeatures${'Reverse' | 'Alarm' | 'Child' | 'Care'}${string}`
@@ -15,7 +15,7 @@ export interface SwitchDefinition {
   /** Field in the lock's state. */
   readonly field: FeatureName;
   readonly texts: TextsByState;
-  /** For rows with at most two switches, which have more space. */
+  /** For rows with at most two switches. */
   readonly longTexts?: TextsByState;
   /** Prefix of the text keys for the confirmation popup. */
   readonly textKeyPrefix?: 'electronicLock' | 'armedLock' | 'childLock' | 'careLock';
@@ -85,6 +85,5 @@ const switches: Readonly<Record<string, SwitchDefinition>> = {
   },
 };
 
-/** Returns undefined for an unknown switch. */
 export const switchDefinition = ({ Code = '' }: { readonly Code?: string }) =>
   Object.hasOwn(switches, Code) ? switches[Code] : undefined;

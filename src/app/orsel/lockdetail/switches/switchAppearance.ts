@@ -12,14 +12,12 @@ const pictures = ['Unselected', 'Selected', 'Selecting', 'Unselecting'] as const
 
 interface SwitchAppearance {
   readonly text: string;
-  /** URL. */
   readonly picture?: string;
   readonly isOn: boolean;
-  /** Looks disabled, but a press explains why the switch can't be used. */
+  /** Looks disabled, but can be pressed. */
   readonly isDimmed: boolean;
 }
 
-/** `hasRoom`: true if the row has at most two switches. */
 export function switchAppearance(
   item: FeatureButton,
   lock: LockState,
@@ -39,8 +37,7 @@ export function switchAppearance(
   const title = getLocalizedField(item, 'Desc') ?? '';
   const texts = (hasRoom && definition.longTexts) || definition.texts;
   const text = state === undefined ? undefined : texts[state];
-  // Most switches are off, so all look off while the status is loading. A switch that the lock doesn't
-  // support is missing in the loaded status. It gets the picture for "on", but dimmed.
+  // While the status is loading, switches look off. Unsupported switches get the dimmed picture for "on".
   const shownState = state ?? (lock.isPlaceholder ? CLOSED : OPENED);
   return {
     text: text ? strings(text, { title }) : title,

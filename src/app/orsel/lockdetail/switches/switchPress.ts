@@ -10,25 +10,22 @@ const { CLOSED, OPENED, OPENING, CLOSING } = remoteOperations.PARAMS_CONFIG.ENUM
 
 export interface SwitchCommand {
   readonly change: FeatureChange;
-  /** Message for the user after the cloud has accepted the command. */
+  /** Only shown if the user has left the screen or stopped waiting. */
   readonly successMessage: string;
 }
 
 export interface SwitchConfirmation {
   readonly headerTitle: string;
   readonly content: string;
-  /** Sent to the lock after the user has confirmed. Without it the popup only informs the user. */
+  /** If missing, the popup only informs the user. */
   readonly command?: SwitchCommand;
-  /** If true, a second popup explains the child lock after the cloud has accepted the command. */
   readonly enablesChildLock?: boolean;
 }
 
-/** The popup or toast to show after a press on a switch. */
 export type SwitchPressResult = SwitchConfirmation | { readonly toast: string };
 
 /**
- * Returns undefined if the press has no effect. Doesn't check whether the lock is online: `setFeatureMode`
- * does that before it sends the command. `unavailableReason`: why the lock's status can't be loaded.
+ * Returns undefined if the press has no effect. `unavailableReason`: why the lock's status can't be loaded.
  */
 export function resolveSwitchPress(
   item: FeatureButton,
@@ -36,7 +33,6 @@ export function resolveSwitchPress(
   unavailableReason?: string,
 ): SwitchPressResult | undefined {
   const definition = switchDefinition(item);
-  // Empty for a switch that the app doesn't know. The messages about the door appear even then.
   const title = (definition && getLocalizedField(item, 'Desc')) ?? '';
   if (lock.door === Door.NOT_CLOSED) {
     return { toast: strings('lockDetailPage.lockFeaturesChangeErrorTitle2', { title }) };
@@ -49,7 +45,7 @@ export function resolveSwitchPress(
   }
   const { field, textKeyPrefix } = definition;
   const state = lock[field];
-  // The lock doesn't support this switch, or reports a state that the app doesn't know.
+  // The lock doesn't support this switch.
   if (state === undefined || !definition.texts[state]) {
     return { toast: strings('lockDetailPage.changeFeatureStatusErrorTitle', { title }) };
   }

@@ -19,7 +19,6 @@ const readyLock = { online: 1, door: 1 };
 
 beforeAll(() => setLanguage('zhCN'));
 
-// Columns: title, switch, state of the lock, `hasRoom`, text, picture, `isDimmed`.
 test.each<[string, FeatureButton, LockState, hasRoom: boolean, string, picture: string, boolean]>([
   ['on', adminLock, { ...readyLock, m_lock: ON }, false, '已反锁', 'on', false],
   [

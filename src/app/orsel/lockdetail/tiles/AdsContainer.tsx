@@ -7,10 +7,8 @@ import { strings } from '@orsel/i18n/strings';
 import { StyleSheet, useWindowDimensions } from 'react-native';
 import type { ContainerProps } from '../ContainerProps';
 
-/** Advertisements in a carousel. */
 export function AdsContainer({ container: { Banners: banners = [] } }: ContainerProps) {
   const width = contentWidth(useWindowDimensions().width);
-  // All banners get the proportions of the first one.
   const { Width = 350, Height = 90 } = banners[0] ?? {};
   const size = { width, height: (width * Height) / Width };
   return banners.length === 0 ? null : (

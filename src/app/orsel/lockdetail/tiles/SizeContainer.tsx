@@ -9,7 +9,6 @@ import type { ContainerProps } from '../ContainerProps';
 
 const { Code } = uiProfile.UI_PROFILE.DeviceDetail;
 
-/** Names for tiles that have none in the UI profile. */
 const defaultNames: Readonly<Record<string, string | undefined>> = {
   RemoteUnlock: '远程开锁',
   Otp: '临时密码',
@@ -17,10 +16,7 @@ const defaultNames: Readonly<Record<string, string | undefined>> = {
   RemoteOpt: '视频监控',
 };
 
-/**
- * Tile for one feature, or an empty tile that fills a row. Renders nothing if the app doesn't know the
- * feature.
- */
+/** Tile for one feature, or an empty tile that fills a row. */
 export function SizeContainer({ store, container }: ContainerProps) {
   const { Category, Code: code = '', size } = container;
   if (Category === placeholder.Category) {

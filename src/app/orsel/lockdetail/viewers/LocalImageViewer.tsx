@@ -19,7 +19,7 @@ import { Zoomable } from './Zoomable';
 const MARGINS = 180;
 const SWIPE_DISTANCE = 80;
 
-/** Full-screen viewer for the pictures of a lock's records. Closes on a tap or a swipe down. */
+/** Full-screen viewer for the pictures of a lock's records. */
 export function LocalImageViewer({ navigation, params }: ScreenProps<'imageViewer'>) {
   // All callers pass these parameters. The defaults are only a safeguard.
   const { imageDatas = [], currentIndex = 0, configInfo }: Partial<typeof params> = params;
@@ -48,7 +48,6 @@ export function LocalImageViewer({ navigation, params }: ScreenProps<'imageViewe
             <Zoomable onTap={close} onZoom={setZoomed}>
               <RotatedPicture
                 url={imageDatas[slideIndex]?.imageUrl ?? ''}
-                // "snap" stands for snapshot. Any angle is possible here.
                 rotation={snapRotation(configInfo)}
                 width={width}
                 height={height - MARGINS}

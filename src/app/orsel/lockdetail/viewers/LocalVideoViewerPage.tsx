@@ -14,12 +14,12 @@ import { RecordTitle } from './RecordTitle';
 import { RoundButton } from './RoundButton';
 import { VideoSlide } from './VideoSlide';
 
-/** Height of the player's controls. A swipe there doesn't change the slide. */
+/** Height of the player's controls, where a swipe doesn't change the slide. */
 const CONTROLS_HEIGHT = 60;
 const TITLE_HEIGHT = 44;
 const BUTTONS_HEIGHT = 66;
 
-/** Full-screen viewer for the videos of a lock's records. Records without a video show their picture. */
+/** Full-screen viewer for the videos of a lock's records. */
 @setStatusBar({ barStyle: 'light-content', backgroundColor: '#000' })
 @observer
 export class LocalVideoViewerPage extends BaseComponent<

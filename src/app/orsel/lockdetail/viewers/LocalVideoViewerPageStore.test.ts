@@ -70,7 +70,7 @@ test('offers to open the settings instead of saving if access to the photos is d
   await store.save();
   pressPopupButton(strings('common.goSet'));
   await waitUntil(() => navigationCalls.length > 0);
-  // Without the permission, the viewer closes, whichever button the user presses.
+  // The viewer closes, whichever button the user presses.
   expect(navigationCalls).toEqual([['goBack']]);
   expect(simulated.world.events.all('share')).toEqual([]);
   unmount();

@@ -10,31 +10,27 @@ import { type QuarterTurn, quarterTurn } from './snapRotation';
 
 type NextAction = 'play' | 'save' | 'share';
 
-/** A video that is being downloaded, and what to do with it afterwards. */
-interface Task {
+interface Download {
   readonly record: ViewerRecord;
   readonly nextAction: NextAction;
 }
 
-/** State of the video that the user has started. All other slides show the picture of their record. */
+/** State of the video that the user has started. */
 type Clip = { readonly record: ViewerRecord } & (
   | { readonly videoStatus: 'downloading' | 'failed' }
   | { readonly videoStatus: 'playing'; readonly videoLocalPath: string }
 );
 
-/** `showVideoPlayView` passes no list of videos. It has no callers at present. */
 const emptyParams = { videoDatas: [], currentIndex: 0, configInfo: undefined };
 
 export class LocalVideoViewerPageStore extends BasePageStore {
   readonly name = 'LocalVideoViewerPageStore';
 
   readonly videoDatas: readonly ViewerRecord[];
-  /** Rotation of the lock's pictures. */
   readonly rotation: QuarterTurn;
   @observable accessor currentIndex: number;
   @observableRef accessor clip: Clip | undefined;
-  /** The pending download. Until it ends, presses on other videos, "save" and "share" are ignored. */
-  private task: Task | undefined;
+  private pendingDownload: Download | undefined;
 
   constructor(params: ParamsOf<'videoViewer'>) {
     super();
@@ -52,19 +48,16 @@ export class LocalVideoViewerPageStore extends BasePageStore {
     this.currentIndex = index;
   }
 
-  /**
-   * Called at the end of a video, and when the user starts to drag the slides. A video that is still being
-   * downloaded doesn't start any more. Downloads for saving or sharing continue.
-   */
+  /** Downloads for saving or sharing continue. */
   @actionBound stopPlaying(): void {
     this.clip = undefined;
-    if (this.task?.nextAction === 'play') {
-      this.task = undefined;
+    if (this.pendingDownload?.nextAction === 'play') {
+      this.pendingDownload = undefined;
     }
   }
 
   @actionBound startPlayVideo(record: ViewerRecord): void {
-    if (!this.task && record.videoUrl) {
+    if (!this.pendingDownload && record.videoUrl) {
       this.clip = { record, videoStatus: 'downloading' };
       this.fetchVideo({ record, nextAction: 'play' }, record.videoUrl);
     }
@@ -78,10 +71,9 @@ export class LocalVideoViewerPageStore extends BasePageStore {
     }
   }
 
-  /** Exports the record's video or, if it has none, its picture. */
   async shareOrSaveFile(nextAction: 'save' | 'share'): Promise<void> {
     const record = this.current;
-    if (this.task || !record) {
+    if (this.pendingDownload || !record) {
       return;
     }
     if (record.videoUrl) {
@@ -91,28 +83,27 @@ export class LocalVideoViewerPageStore extends BasePageStore {
     }
   }
 
-  private async fetchVideo(task: Task, videoUrl: string) {
-    this.task = task;
+  private async fetchVideo(download: Download, videoUrl: string) {
+    this.pendingDownload = download;
     const video = appWide().fetchVideo(videoUrl);
-    // Only waits: a failed download doesn't reject, and `request` handles it below.
     await video;
-    // A cancelled task ends here, because `request` would show its error.
-    if (this.task === task) {
+    // `request` would also show the error of a cancelled download.
+    if (this.pendingDownload === download) {
       await this.request(video, {
-        onSuccess: (path) => this.onDownloaded(task, path),
+        onSuccess: (path) => this.onDownloaded(download, path),
         onFailure: () => {
-          this.task = undefined;
-          this.clip = { record: task.record, videoStatus: 'failed' };
+          this.pendingDownload = undefined;
+          this.clip = { record: download.record, videoStatus: 'failed' };
         },
         // If the record's slide is still visible, it shows the error itself.
-        shouldSkipToast: task.record === this.current,
+        shouldSkipToast: download.record === this.current,
       });
     }
   }
 
-  private onDownloaded({ record, nextAction }: Task, path: string) {
+  private onDownloaded({ record, nextAction }: Download, path: string) {
     const showMessage = (key: StringKey) => () => this.pageView.showHUDMessage(strings(key));
-    this.task = undefined;
+    this.pendingDownload = undefined;
     if (nextAction === 'play') {
       this.clip = { record, videoStatus: 'playing', videoLocalPath: path };
     } else if (nextAction === 'save') {

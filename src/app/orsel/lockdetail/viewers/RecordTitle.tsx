@@ -4,7 +4,6 @@ import { dateToDate } from '@orsel/foundation/utils/DateTimeUtils';
 import type { ViewerRecord } from '@orsel/framework/routes';
 import { StyleSheet, View } from 'react-native';
 
-/** Name of a record, and its time as "yyyy-MM-dd hh:mm". */
 export function RecordTitle({ record }: { record: ViewerRecord }) {
   return (
     <View style={styles.title}>

@@ -9,7 +9,6 @@ interface RoundButtonProps {
   onPress: () => void;
 }
 
-/** Semi-transparent button on top of a picture. */
 export function RoundButton({ icon, label, onPress }: RoundButtonProps) {
   return (
     <Touchable label={label} onPress={onPress} style={styles.button}>

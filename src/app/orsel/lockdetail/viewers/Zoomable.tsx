@@ -5,14 +5,11 @@ import { Gesture, GestureDetector } from 'react-native-gesture-handler';
 import { clampToScreen, type Zoom, zoomTo } from './zoom';
 
 const DOUBLE_TAP_SCALE = 2.5;
-/** Maximum time between the two taps. */
 const DOUBLE_TAP_MS = 200;
-/** A finger that moves further isn't tapping. */
 const MAX_TAP_DISTANCE = 10;
 
 interface ZoomableProps {
   onTap: () => void;
-  /** `isZoomed`: true if the content is larger than the screen. One finger then moves it. */
   onZoom: (isZoomed: boolean) => void;
   children: ReactNode;
 }
@@ -28,9 +25,7 @@ export function Zoomable({ onTap, onZoom, children }: ZoomableProps) {
     x: new Animated.Value(0),
     y: new Animated.Value(0),
   }));
-  /** Zoom after the last gesture. */
   const committedZoom = useRef<Zoom>({ scale: 1, x: 0, y: 0 });
-  /** Center of the pinch when it started. */
   const pinchCenter = useRef({ x: 0, y: 0 });
 
   const show = (zoom: Zoom) => {

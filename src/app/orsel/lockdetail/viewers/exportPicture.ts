@@ -10,7 +10,6 @@ import { imageEditor } from '@platform/imageEditor';
 import { photoLibrary } from '@platform/photoLibrary';
 import type { QuarterTurn } from './snapRotation';
 
-/** Saves a record's picture to the phone's photo library. */
 export async function savePicture(record: ViewerRecord, turn: QuarterTurn): Promise<void> {
   if (!(await requestPhotoPermission())) {
     toasts.show(strings('localImageViewer.storagePermissionTitle'));
@@ -24,11 +23,9 @@ export async function savePicture(record: ViewerRecord, turn: QuarterTurn): Prom
 
 export const sharePicture = (record: ViewerRecord, turn: QuarterTurn): Promise<void> =>
   withFailureToast(async () => {
-    // `shareFile` returns nothing, because the native module doesn't report the outcome.
     new SystemManager().shareFile(await downloadUprightPicture(record, turn));
   });
 
-/** Downloads the picture and rotates it upright. Returns the URL of the local file. */
 async function downloadUprightPicture({ imageUrl = '' }: ViewerRecord, turn: QuarterTurn) {
   const path = await downloadOnce(imageUrl, AppFilePaths.IMAGE_VIEWER_DOWNLOAD_PATH);
   const url = `file://${path}`;

@@ -9,7 +9,7 @@ export function snapRotation(configInfo: unknown): number {
 
 export type QuarterTurn = 0 | 90 | 180 | 270;
 
-/** Like `snapRotation`, for code that supports only steps of 90 degrees. Other values count as 0. */
+/** Like `snapRotation`, for code that supports only steps of 90 degrees. */
 export function quarterTurn(configInfo: unknown): QuarterTurn {
   const turn = snapRotation(configInfo);
   return turn === 90 || turn === 180 || turn === 270 ? turn : 0;

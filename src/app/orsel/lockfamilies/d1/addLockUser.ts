@@ -8,7 +8,6 @@ import { Config } from '@orsel/foundation/session/Config';
 import { saveUserPermission } from '@orsel/lockchannel/netconfig/saveUserPermission';
 import { ensureUserKey } from '../ensureUserKey';
 
-/** A user who was just added, for the screen with the user's details. */
 export interface AddedUser extends KeyServiceUserKey, PhoneNumber {
   readonly role: number;
 }

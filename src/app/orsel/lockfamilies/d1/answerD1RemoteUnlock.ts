@@ -27,10 +27,7 @@ export async function answerD1RemoteUnlock(
   return wasAnswered && (await isAnsweredByUser(tid)) ? { ...reply, code: 0 } : reply;
 }
 
-/**
- * Returns whether the signed-in user has answered the request. The cloud only reports the name of the user
- * who answered. If the name is missing, the signed-in user is assumed.
- */
+/** The cloud only reports the name of the user who answered, which may be missing. */
 async function isAnsweredByUser(tid: string): Promise<boolean> {
   const { data } = await D1_API.CHECK_REMOTE_TASK_RESULT({ tid });
   return !data?.userName || data.userName === Config.getInstance().getUserName();

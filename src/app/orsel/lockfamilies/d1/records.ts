@@ -2,8 +2,6 @@ import { D1_API } from '@orsel/cloud/api/D1_API';
 import { currentUserSettings } from '@orsel/foundation/storage/currentUserSettings';
 import { withReactKeys } from '../withReactKeys';
 
-// Pages start at 0, with the newest record first.
-
 export async function getD1UnlockRecord(
   lockSn: string,
   pageIndex: number,
@@ -15,7 +13,6 @@ export async function getD1UnlockRecord(
   return withReactKeys(data);
 }
 
-/** Loading the first page marks all alarms as seen. */
 export async function getD1WarningRecord(lockSn: string, pageIndex: number, pageSize: number) {
   const settings = currentUserSettings();
   const { data } = await D1_API.GET_LOCK_WARNING_RECORD({ lockSn, pageIndex, pageSize });
@@ -26,10 +23,7 @@ export async function getD1WarningRecord(lockSn: string, pageIndex: number, page
   return withReactKeys(data);
 }
 
-/**
- * Returns the newest alarm and `showMask`, which is true if the user hasn't seen it. A seen alarm is left out
- * if there is a `lastUnlockRecord` to show instead.
- */
+/** A seen alarm is left out if there is a `lastUnlockRecord` to show instead. */
 export async function hasNewD1WarningRecord(
   lockSn: string,
   pageIndex: number,

@@ -11,7 +11,6 @@ import { isLockUser } from './addLockUser';
 // UNBIND_LOCK removes a user from a lock. Without a user ID, it removes the lock from the signed-in user's
 // account.
 
-/** Resolves to the lock's serial number. */
 export async function removeD1Lock(lockSn: string): Promise<string> {
   await ignoreAlreadyDone(
     D1_API.UNBIND_LOCK({ lockSn, uid: '' }),
@@ -27,8 +26,7 @@ export async function removeLockUser(lockSn: string, uid?: string | number): Pro
   }
   await verifyOnFailure<unknown>(
     D1_API.UNBIND_LOCK({ lockSn, uid }),
-    // If the response was lost, the user may have been removed anyway. Without a network, this can't be
-    // checked: `isLockUser` would only time out as well.
+    // If the response was lost, the user may have been removed anyway.
     async (failure) =>
       isUnanswered(failure) &&
       (await fetchConnectivity()).isConnected &&

@@ -7,10 +7,7 @@ import type { Validity } from './generator';
 import type { TempPwdRow } from './history';
 import { pickerData } from './pickerData';
 
-/**
- * How the history masks a password: number of visible characters at the start, stars, number of visible
- * characters at the end.
- */
+/** How the history masks a password: `[2, '****', 2]` shows the first two and the last two digits. */
 export type Mask = readonly [first: number, stars: string, last: number];
 
 interface NewPassword {
@@ -18,10 +15,7 @@ interface NewPassword {
   readonly validity: Validity;
   /** True if a lock password is needed to reveal the temporary password. */
   readonly inputPwd?: boolean;
-  /**
-   * Defines which digits the history shows. To reveal the password, the app computes it again and compares
-   * these digits, which detects a wrong lock password.
-   */
+  /** The visible digits also serve to detect a wrong lock password. */
   readonly mask?: Mask;
 }
 
@@ -60,10 +54,7 @@ export async function createTempPwd(
 const maskPassword = (password: string, [first, stars, last]: Mask) =>
   password.slice(0, first) + stars + password.slice(-last);
 
-/**
- * Returns the `randomB` of the lock's next password, so that it differs from the last one. Counts from 0 to
- * 9, then restarts.
- */
+/** Counts from 0 to 9, so that successive passwords with the same validity differ. */
 export async function nextRandomB(lockSn: string): Promise<number> {
   const newest = await DBUtils.getTempPwdHelper().getNewest(lockSn);
   return newest ? (newest.randomB + 1) % 10 : 0;

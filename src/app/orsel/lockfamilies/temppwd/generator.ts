@@ -14,7 +14,6 @@ const generateGeneral = wrapAsync('generateTempPwdGeneral');
 const recompute = wrapAsync('getCompleteTempPwd');
 const recomputeGeneral = wrapAsync('getCompleteTempPwdGeneral');
 
-/** Validity of a temporary password, as chosen by the user. */
 export interface Validity {
   /** "yyyy-MM-dd hh:mm" in the phone's time zone. */
   readonly start: string;
@@ -23,10 +22,7 @@ export interface Validity {
   readonly oneTime: OneTime;
 }
 
-/**
- * The generator returns these parameters with each password. The history stores them, so that the password
- * can be computed again.
- */
+/** Stored in the history, so that the password can be computed again. */
 export interface TempPwdParams {
   readonly counter: string | number;
   readonly randomB: string | number;
@@ -35,10 +31,7 @@ export interface TempPwdParams {
   readonly extend: string | number;
 }
 
-/**
- * The secret that a Tolvin or D1 lock shares with its users. All its temporary passwords are computed from
- * it.
- */
+/** The secret that a Tolvin or D1 lock shares with its users. */
 export interface Secret {
   /** Serial number of a Tolvin lock. For a D1 lock, the result of `fetchD1PasswordSeed`. */
   readonly seed: string;
@@ -81,7 +74,7 @@ export async function generateTempPwdGeneral(
   );
 }
 
-/** Computes a password again. If `lockPwd` is wrong, the result is a wrong password, not an error. */
+/** Computes a password again. */
 export function getCompleteTempPwd({ seed, lockPwd, isD1 }: Secret, params: TempPwdParams) {
   return recompute(seed, lockPwd, ...toNumbers(params), isD1);
 }
@@ -93,7 +86,6 @@ export function getCompleteTempPwdGeneral(
   return recomputeGeneral(lockSn, userPwd, ...toNumbers(params), localUid, unlockKey);
 }
 
-/** The plain counter-based algorithm. Only for `BleUnlockPage`, a test screen. */
 export const generateOTPForCounter = wrapAsync('generateOTPForCounter');
 
 /** Throws for values that no lock supports. They may come from a web page. */

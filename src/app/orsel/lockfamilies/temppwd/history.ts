@@ -12,10 +12,7 @@ export async function clearTempPwdHistory(lockSn: string): Promise<void> {
   await DBUtils.getTempPwdHelper().delete(lockSn);
 }
 
-/**
- * Deletes the temporary passwords of locks that are no longer in the account. Does nothing if `devices` isn't
- * an array.
- */
+/** Deletes the temporary passwords of locks that are no longer in the account. */
 export async function deleteTempPwdHistoryWithNoExistLock(
   devices: readonly { readonly sn?: string }[] | null | undefined,
 ): Promise<void> {

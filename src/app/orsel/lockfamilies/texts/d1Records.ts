@@ -3,7 +3,7 @@ import { alarms } from '@orsel/foundation/constants/alarms';
 import { records } from '@orsel/foundation/constants/records';
 import type { TitledIcon } from './TitledIcon';
 
-// Texts for the records of D1 locks. The cloud may send their numbers as strings.
+// The cloud may send the numbers in the records of D1 locks as strings.
 
 const unlockType = records.D1_UNLOCK_KEY_TYPE;
 const unknownUnlock: TitledIcon = { title: '开锁', icon: 'keyVariant' };
@@ -45,9 +45,6 @@ interface Alarm {
   readonly alarmType: number | string;
 }
 
-/**
- * An unknown alarm of level 1 counts as a frozen lock. Other unknown alarms have an empty title and no icon.
- */
 export function getDisplayWarningType(alarm: Alarm): { title: string; icon?: IconName } {
   const level = Number.parseInt(String(alarm.importanceLevel), 10);
   const type = Number.parseInt(String(alarm.alarmType), 10);

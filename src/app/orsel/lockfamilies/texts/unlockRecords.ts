@@ -2,7 +2,7 @@ import { records } from '@orsel/foundation/constants/records';
 
 const { UNLOCK_KEY_TYPE: key, UNLOCK_KEY_OPT_TYPE } = records;
 
-/** User ID in unlock records of temporary passwords. */
+/** User ID of temporary passwords in unlock records. */
 export const TEMP_PASSWORD_USER = 255;
 
 const titles: Readonly<Record<number, string | undefined>> = {

@@ -17,22 +17,17 @@ import { parseJsonObject } from '@orsel/foundation/utils/parseJsonObject';
 import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
 
 // Reports to the cloud that a lock has added this phone's key. The lock only appears in the account after
-// this report.
-// The lock informs the phone only once, so the report is stored before it is sent. It survives a crash or a
-// lost network.
+// this report. The lock informs the phone only once, so the report is stored before it is sent.
 
 const { KEYSTORE, QEV } = locks.USE_LOCAL_KEY_TYPE;
-// Despite its name, this path adds a lock to the account.
 const REPORT_PATH = OrselApiPath.API_LOCK_OFFLINE_LONG_TIME;
 const REFRESH = EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE;
 
-/**
- * Returns the ID of the key that the lock has added, or an empty string if the cloud doesn't know the key.
- */
+/** Returns an empty string if the cloud doesn't know the key. */
 async function getAddedKeyId(lockSn: string): Promise<string> {
   // On Android, B3 locks add the older key from the phone's own key store, if there is one.
   const acceptsOldKey = isAndroid() && lockSn.startsWith(locks.LOCK_TYPE_B3_WITH_SN);
-  // Only checks whether the key exists. `false`: the ID isn't sent to a lock.
+  // `false`: the ID isn't for a lock.
   const hasOldKey =
     acceptsOldKey && (await PeripheralBleService.getInstance().getCertId(KEYSTORE, false));
   return getKeyIdByConnectType(hasOldKey ? KEYSTORE : QEV);
@@ -65,12 +60,10 @@ export async function submitBondLockInfo(lockSn: string): Promise<'sent' | 'wait
   } catch (error) {
     const hasExpired =
       error instanceof ApiException && error.code === ApiException.ERROR_HTTP_AUTH_EXPIRE;
-    // Even if the cloud has rejected the report, the copy stored above is sent once more later.
     if (!(hasExpired || isUnanswered(error)) || currentSignInId() !== signInId) {
       throw error;
     }
     Log_W('The report of a new lock could not be sent yet', error);
-    // Replaces the stored report, now with the ID of the key if it is known.
     await storeReport(lockSn, keyId);
     settings.setCurrentLockSn(lockSn);
     if (hasExpired) {
@@ -79,12 +72,11 @@ export async function submitBondLockInfo(lockSn: string): Promise<'sent' | 'wait
     return 'waiting';
   }
   if (currentSignInId() === signInId) {
-    // If the stored report can't be deleted, it is sent again later, which does no harm.
+    // Sending the report again does no harm.
     await removeBondLockInfoApiCache(lockSn).catch((error) =>
       Log_W('The report of a new lock goes out again', error),
     );
   }
-  // The older home screen shows this lock first.
   settings.setCurrentLockSn(lockSn);
   AppEventBus.emit(REFRESH);
   return 'sent';
@@ -139,22 +131,17 @@ function readSerial(params: string | null): unknown {
   try {
     return parseJsonObject(params ?? '').lockSn;
   } catch {
-    // A damaged request. It is deleted when the stored requests are sent.
     return undefined;
   }
 }
 
-/** Deletes the stored report, after it was sent or after the lock has deleted this phone's key. */
 export async function removeBondLockInfoApiCache(lockSn: string): Promise<void> {
   for (const { id } of await findReports(lockSn)) {
     await DBUtils.getApiCacheHelper().delete(id);
   }
 }
 
-/**
- * Returns the parameters of a stored request. Adds the key ID to a report without one. Undefined if the cloud
- * doesn't know the key, which makes the report useless.
- */
+/** Returns undefined if the cloud doesn't know the key, which makes the report useless. */
 export async function addMissingKeyId(
   url: string,
   params: Readonly<Record<string, unknown>>,

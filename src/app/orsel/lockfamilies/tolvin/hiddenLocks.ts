@@ -5,11 +5,9 @@ import { Log_W } from '@orsel/foundation/log/Log';
 import { currentUserSettings } from '@orsel/foundation/storage/currentUserSettings';
 
 // Locks that have deleted this phone's key are hidden in the lists, because the cloud may still return them.
-// Their serial numbers are stored in uppercase.
 
 const { Smartlock, SmartDoor } = deviceProfile.DEVICE_PROFILE.Category;
 
-/** A card or a row from the list of one of the clouds. */
 interface ListedLock {
   readonly sn?: string;
   /** Serial number in older lists. */

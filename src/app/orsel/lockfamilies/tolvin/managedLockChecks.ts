@@ -4,7 +4,6 @@ import { managedLock } from '@orsel/lockchannel/BleMessageController';
 
 // Checks for the screens of management mode. They refer to the managed lock.
 
-/** True for the models F8 and F8C. */
 export function isNormalF8Lock(): boolean {
   const { lockSn = '' } = managedLock().lockInfo ?? {};
   return (
@@ -26,6 +25,5 @@ export function isNewVersionF8Lock(): boolean {
 
 const parseBuildNumber = (version: string) => Number.parseInt(version.split('.')[2] ?? '', 10);
 
-/** True if the lock supports wearables as keys. */
 export const getDeviceSupportWearKey = (featuresProfile: FeaturesProfile | null | undefined) =>
   featuresProfile?.some(({ Code }) => Code === 'SmartWearUnlock') ?? false;

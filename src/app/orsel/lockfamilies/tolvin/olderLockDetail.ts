@@ -23,14 +23,12 @@ interface LastUnlock extends Omit<NonNullable<LockHomeDetail['lastUnlockRecord']
 export interface HomeDetail extends HomeLock {
   readonly door?: number | null;
   readonly useKeyType?: number | null;
-  /** True if the screen should briefly show the time of the lock's last report. */
   readonly showActiveTime?: boolean;
   readonly activeTime?: number;
   readonly remoteAuth?: number;
   readonly lastUnlockRecord?: Nullable<LastUnlock> | null;
 }
 
-/** Undefined if the lock was never shown before. */
 export async function getStoredDetail(lock: HomeLock): Promise<HomeDetail | undefined> {
   const [stored] = await DBUtils.getLockDetailHelper().getLockHomeDetail(lock.lockSn);
   return (
@@ -55,10 +53,6 @@ export async function getStoredDetail(lock: HomeLock): Promise<HomeDetail | unde
   );
 }
 
-/**
- * Fetches the details of a lock. The screen also shows this lock when it next opens. A lock that the user
- * can't use has no details.
- */
 export async function fetchDetail(lock: HomeLock): Promise<HomeDetail> {
   const signInId = currentSignInId();
   currentUserSettings().setCurrentLockSn(lock.lockSn);

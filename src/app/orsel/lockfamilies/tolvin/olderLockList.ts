@@ -20,7 +20,7 @@ export interface HomeLock extends LockInfoModel {
 
 interface HomeLocks {
   locks: HomeLock[];
-  /** The lock that the screen shows when it opens. If it isn't in the list, the screen shows the top one. */
+  /** The lock that the screen shows when it opens. */
   currentLockSn: string | null;
 }
 

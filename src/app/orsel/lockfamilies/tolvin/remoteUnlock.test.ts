@@ -32,7 +32,6 @@ afterEach(clearCache);
 
 const taskClosed = errorCodes.ERROR_HTTP_REMOTE_UNLOCK_TASK_CLOSED;
 
-// Model, protocol (`Local` in the lock's features), and the calls that open the door and refuse the visitor.
 test.each([
   ['F8C', 'RemoteUnlockNormal', 'OPT_REMOTE_UNLOCK_TASK', 'OPT_CANCEL_REMOTE_UNLOCK_TASK'],
   ['Z6R', 'RemoteUnlockD6KeyboardBle', 'OPT_REMOTE_UNLOCK_TASK_VKM', 'OPT_REMOTE_UNLOCK_TASK_VKM'],

@@ -34,10 +34,7 @@ export interface RemoteUnlockTarget {
   readonly deviceId: string;
 }
 
-/**
- * Resolves to the request of a visitor at this lock. The cloud returns the requests at all locks of the user.
- * The serial number (`caller`) is only compared if the request has no device ID.
- */
+/** The cloud returns the requests at all locks of the user. `caller` is the serial number of a lock. */
 export async function getRemoteUnlockTask(lock: RemoteUnlockTarget): Promise<PendingUnlock | null> {
   const { data } = await OrselAPI.GET_REMOTE_UNLOCK_TASK();
   const task = data?.find(({ deviceId, caller }) =>
@@ -72,10 +69,6 @@ interface Answer {
   readonly keySn: string;
 }
 
-/**
- * Resolves to null, without sending anything, if there is no request or the app doesn't know the lock's
- * protocol.
- */
 export async function answerTolvinRemoteUnlock(
   task: RemoteUnlockTask | null | undefined,
   password: string,
@@ -89,7 +82,7 @@ export async function answerTolvinRemoteUnlock(
   if (!send) {
     return null;
   }
-  // `false`: the app sends the ID to the cloud, not directly to a lock.
+  // `false`: the ID is for the cloud, not for a lock.
   const keySn = await PeripheralBleService.getInstance().getCertId(keyType, false);
   if (!keySn) {
     throw new BLEException(
@@ -164,10 +157,9 @@ async function sendEncrypted(answer: Answer, dealer: string): Promise<EnvelopeA>
   return OrselAPI.OPT_REMOTE_UNLOCK_TASK_VKM({ tid: task.tid, keySn, sign, data, result });
 }
 
-/** 0 to open the door, 1 to refuse the visitor. */
 const toResult = (password: string) => (isOpening(password) ? 0 : 1);
 
-/** The text that the lock parses. The order of the fields matters. `dealer`: who answers the visitor. */
+/** The lock requires this order of fields. `dealer`: who answers the visitor. */
 function serializeAnswer({ task, password }: Answer, dealer: string): string {
   const { tid, caller, code, rand } = task;
   const pwd = md5Hex(password);

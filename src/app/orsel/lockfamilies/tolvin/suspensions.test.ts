@@ -26,7 +26,6 @@ const calls = () => simulated.world.events.all('call').map(({ title }) => title)
 
 afterEach(clearCache);
 
-// Model, protocol (`Local` in the lock's features), and the call that suspends a key.
 test.each([
   ['F8C', 'UserManageNormal', 'DISABLE_KEY'],
   ['Z6R', 'UserManageD6KeyboardBle', 'DISABLE_KEY_J2R'],
@@ -46,7 +45,7 @@ test.each([
     const disable = (pwd: string) =>
       unwrap(controller.disableKey(pwd, card.lockSn, fob, undefined, { Local }));
 
-    // A wrong password. With this error code, the cloud also sends the message for the user.
+    // The cloud rejects the wrong password and sends the message for the user.
     await expect(disable('000000')).rejects.toMatchObject({
       code: errorCodes.ERROR_HTTP_SEND_NOTIFY,
     });

@@ -7,8 +7,7 @@ import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
 import { idsOf, type LockIds } from '../lockIds';
 import { encryptVkmCommand } from './vkm';
 
-// Suspends and resumes keys and users by commands that the cloud stores until the lock fetches them. Until
-// then, the sender can undo them.
+// Suspends and resumes keys and users. Each command can be undone until the lock fetches it.
 
 const { UserManageNormal } = featuresProfile.FEATURES_PROFILE.Local.UserManage;
 const { DEFAULT } = locks.USE_LOCAL_KEY_TYPE;
@@ -29,7 +28,6 @@ export type SuspensionArgs = readonly [
   entry?: UserManageEntry,
 ];
 
-/** `operatorId`: the user who sent the command. */
 interface SentCommand {
   operatorId: string;
 }
@@ -64,7 +62,6 @@ export async function enableOrDisableLockUser(
   return { operatorId: Config.getInstance().getUserId() };
 }
 
-/** Older locks accept signed commands. Newer ones only accept encrypted commands. */
 function acceptsUnencrypted(entry: UserManageEntry | undefined): boolean {
   if (!entry) {
     throw new Error("The lock doesn't support managing users remotely");
@@ -74,7 +71,7 @@ function acceptsUnencrypted(entry: UserManageEntry | undefined): boolean {
 
 /** The lock requires this order of fields, with the phone's certificate ID at the end. */
 async function serializeWithPhoneId(command: object, keyType: number): Promise<string> {
-  // `false`: the app sends the ID to the cloud, not directly to a lock.
+  // `false`: the ID is for the cloud, not for a lock.
   const handler = await PeripheralBleService.getInstance().getCertId(keyType, false);
   return JSON.stringify({ ...command, handler });
 }

@@ -10,10 +10,8 @@ import {
 } from '../temppwd/generator';
 import type { TempPwdRow } from '../temppwd/history';
 
-/** Longer than the longest validity period. */
 const HISTORY_MAX_AGE_MS = 30 * 24 * 60 * 60 * 1000;
-/** The older algorithm generates a new password after this time. */
-const PASSWORD_INTERVAL_S = 600;
+const OLD_PASSWORD_INTERVAL_S = 600;
 
 /**
  * Generates a password and adds it to the lock's history. Works offline, because the password only depends on
@@ -21,12 +19,12 @@ const PASSWORD_INTERVAL_S = 600;
  */
 export const generateTolvinOTPPwd = (lockSn: string, lockPwd: string, validity: Validity) =>
   createTempPwd({ lockSn, validity }, () =>
-    // 0: the passwords of Tolvin locks aren't numbered.
+    // Tolvin passwords have no sequence number.
     generateTempPwd({ seed: lockSn, lockPwd, isD1: false }, 0, validity),
   );
 
 export const generateOTPPwdOld = (secret: string, algorithm: string, digits: number) =>
-  generateOTPForCounter(Date.now() / 1000 / PASSWORD_INTERVAL_S, secret, algorithm, digits);
+  generateOTPForCounter(Date.now() / 1000 / OLD_PASSWORD_INTERVAL_S, secret, algorithm, digits);
 
 export async function deleteTempPwd30DaysAgo(): Promise<void> {
   await DBUtils.getTempPwdHelper().deleteByDaysAgo(new Date(Date.now() - HISTORY_MAX_AGE_MS));

@@ -3,10 +3,7 @@ import { OrselAPI } from '@orsel/cloud/api/OrselAPI';
 import { idsOf, type LockIds } from '../lockIds';
 import { withReactKeys } from '../withReactKeys';
 
-/**
- * Returns the records in the cloud's order. Pages start at 1. `keyType`: where the phone stores its key for
- * the lock, a `USE_LOCAL_KEY_TYPE`.
- */
+/** Pages start at 1. `keyType`: where the phone stores its key for the lock, a `USE_LOCAL_KEY_TYPE`. */
 export async function getTolvinUnlockRecord(
   card: LockIds,
   page: number,

@@ -4,20 +4,15 @@ import type { LockUserRow } from '@orsel/cloud/api/responses/locks';
 import { isRecord } from '@orsel/devices/coerce';
 import { idsOf, type LockIds } from '../lockIds';
 
-/** The lock whose users are listed: its serial number, and the two IDs that the cloud has for it. */
 export interface UserListLock {
   readonly lockSn: string;
   readonly devId?: string;
   readonly deviceId?: string;
 }
 
-/** A user, with the serial number of their lock. */
 export type ListedUser = LockUserRow & { readonly lockSn: string };
 
-/**
- * Sorted by user ID, without invalid rows. `keyType`: the request contains the ID of the phone's key of this
- * type.
- */
+/** `keyType`: where the phone stores its key for the lock, a `USE_LOCAL_KEY_TYPE`. */
 export async function getUserRows(
   { lockSn, devId, deviceId }: UserListLock,
   keyType: number,
@@ -33,7 +28,6 @@ export async function getUserRows(
     .sort((a, b) => a.id - b.id);
 }
 
-/** Resolves to the whole response, which contains the user's keys. */
 export const getUserDetail = (
   { devId, lockSn, deviceId }: LockIds,
   { userName }: Pick<LockUserRow, 'userName'>,

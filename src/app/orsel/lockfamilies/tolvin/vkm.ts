@@ -3,11 +3,9 @@ import type { LockCert } from '@orsel/cloud/api/responses/locks';
 import { currentUserSettings } from '@orsel/foundation/storage/currentUserSettings';
 import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
 
-// VKM locks have a key pair. They only accept remote commands that are encrypted with their public key.
-
 interface CertifiedLock {
   readonly lockSn: string;
-  // Only needed for General locks, which have a key pair as well.
+  // Only sent for General locks.
   readonly deviceId?: string;
   readonly devId?: string;
 }

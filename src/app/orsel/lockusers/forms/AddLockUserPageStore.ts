@@ -6,7 +6,7 @@ import { inChinese } from '@orsel/i18n/inChinese';
 import { strings } from '@orsel/i18n/strings';
 import { d1Locks } from '@orsel/lockfamilies/SmartLockLocalController';
 
-/** This screen is in Chinese, regardless of the app's language. */
+/** This screen is always in Chinese. */
 const countryInChinese = () => {
   const country = userCountry();
   return { ...country, name: country.name_zhCN };
@@ -35,7 +35,6 @@ export class AddLockUserPageStore extends BasePageStore {
       const { digits, country } = number;
       const locks = d1Locks();
       await this.submitChange(locks.addLockUser(digits, country.tel, lockInfo.lockSn), {
-        // Shows the loading indicator at once.
         delay: 0,
         messageIfUserLeft: strings('done.added', { name: digits }),
         onSuccess: ({ toUserInfo: userInfo }) =>

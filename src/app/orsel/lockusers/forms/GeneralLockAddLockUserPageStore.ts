@@ -17,7 +17,7 @@ export class GeneralLockAddLockUserPageStore extends BasePageStore {
   readonly name = 'GeneralLockAddLockUserPageStore';
   readonly number = new PhoneNumber(this);
   @observable accessor userName = '';
-  /** True from the first invalid name on. The form then shows which characters are allowed. */
+  /** The tip lists the allowed characters. */
   @observable accessor showUserNameTip = false;
 
   constructor(private readonly params: ParamsOf<'generalLockAddLockUserPage'>) {
@@ -39,7 +39,6 @@ export class GeneralLockAddLockUserPageStore extends BasePageStore {
     await submitEnteredPhoneNumber(this, this.params.lockInfo, { userName: this.userName });
   });
 
-  /** Shows an error and returns false if the input is invalid. */
   @action private validateInput(): boolean {
     this.userName = trimIfTooLong(this.userName, invitedUserNameRules);
     const { pageView, number, userName } = this;

@@ -19,7 +19,6 @@ declare module '@orsel/framework/routes' {
       /** One of the password operations in `GENERAL_LOCK_USER_REMOTE_SETTING_TYPE`. */
       operation: number;
       lockInfo: CardDeviceInfoModel;
-      /** The signed-in user. Unused, but a fixed parameter of the route. */
       userInfo?: LockUserRow;
     };
   }
@@ -31,7 +30,7 @@ export class GeneralLockUserPasswordPage extends BaseComponent<
   GeneralLockUserPasswordPageStore,
   ScreenProps<'generalLockUserPasswordPage'>
 > {
-  // Must be a method: Babel drops the values of static fields in decorated classes.
+  // Must be a method: Babel breaks decorated classes with static fields.
   static navigationOptions({
     operation,
   }: ParamsOf<'generalLockUserPasswordPage'>): StackNavigationOptions {

@@ -24,7 +24,7 @@ declare module '@orsel/framework/routes' {
   }
 }
 
-/** Adds or deletes the phone number of a General lock user, who needs it to open the lock remotely. */
+/** Adds or deletes the phone number with which a General lock user signs in to the app. */
 export class GeneralLockUserPhoneNumberPage extends BaseComponent<
   GeneralLockUserPhoneNumberPageStore,
   ScreenProps<'generalLockUserPhoneNumberPage'>

@@ -49,7 +49,7 @@ export class GeneralLockUserPhoneNumberPageStore extends BasePageStore {
         lockInfo,
         (password) =>
           generalLocks().remoteDeleteGeneralLockUserPhoneNumber(lockInfo, userInfo, password),
-        // Despite its name, the text doesn't mention a user.
+        // 'Waiting for lock to delete'
         { successKey: 'lockUserDetailPage.deleteUserWaitingTitle', name: userInfo.phoneNumber },
       );
     }

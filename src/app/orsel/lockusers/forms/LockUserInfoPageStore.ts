@@ -37,7 +37,7 @@ export class LockUserInfoPageStore extends BasePageStore {
         onSuccess: () => pageView.showHUDMessage('已删除该用户'),
       });
       if (!(await deletion).failure) {
-        // Closes the deleted user's screen, even if the loading indicator was dismissed.
+        // Not in `onSuccess`, which isn't called if the user has dismissed the loading indicator.
         pageView.goBack();
       }
     }

@@ -7,7 +7,6 @@ export type D1User = Pick<DeviceUser, 'uid' | 'phoneNumber' | 'role'> &
 
 const { MASTER, NORMAL } = locks.DEVICE_ROLE;
 
-/** Remote permissions that every user has. */
 const basicRights = ['远程开锁', '生成临时开锁密码', '查看开锁记录'];
 
 const rightsByRole: Readonly<Record<number, readonly string[] | undefined>> = {

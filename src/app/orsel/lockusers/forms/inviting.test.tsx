@@ -141,7 +141,7 @@ test('adds and deletes the phone number of a lock user', async () => {
     await details.press(strings('generalLockUserPhoneNumberPage.deletePhoneNumberButtonTitle'));
     await details.press(strings('common.confirmTxt'));
   };
-  // This model must be online to delete a phone number. `r_video` 0 means that it isn't.
+  // This model needs keep-alive to delete a phone number. `r_video` 0 turns it off.
   generalLock.params.lock = { r_video: 0 };
   await remove();
   await details.waitForText(strings('common.remoteManageNoKeepAlivePopContent'));
@@ -179,9 +179,8 @@ test('changes the password on a General lock, and rejects a second change until 
   await waitForText(strings('errorMessage.optError'));
   await press(changeButton);
   await waitForText(strings('generalLockUserPasswordPage.passwordModifyingTitle'));
-  // The cloud accepts no other task until the lock has fetched this one. The text of
-  // `userAddingFailedTitle` says so.
   await press(changeButton);
+  // This text says that the lock has pending tasks.
   await waitForText(strings(`${addUserTexts}.userAddingFailedTitle`));
   expect(navigationCalls).toEqual([['goBack']]);
   await press(strings('common.confirmTxt'));

@@ -7,10 +7,7 @@ import { type StringKey, strings } from '@orsel/i18n/strings';
 /** Users of a General lock, including invited users that the lock hasn't added yet. */
 export type AllLockUsers = ShareUsers['allUserList'];
 
-/**
- * Shows an error and returns true if the phone number can't be added to a General lock. If the lock has no
- * room for another number, the error has a button with the text `closeButton`, which closes the screen.
- */
+/** Returns true if it has shown an error. */
 export function showErrorIfCannotAddNumber(
   page: BaseComponent,
   users: AllLockUsers,

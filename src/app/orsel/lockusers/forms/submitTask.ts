@@ -11,9 +11,8 @@ import { type StringKey, strings } from '@orsel/i18n/strings';
 import type { ListedUser } from '@orsel/lockfamilies/tolvin/users';
 
 interface SubmitTexts {
-  /** Shown when the cloud has accepted the task. */
   successKey: StringKey;
-  /** Name or phone number of the lock user. Part of `messageIfUserLeft`. */
+  /** Name or phone number of the lock user. */
   name?: string;
 }
 
@@ -30,7 +29,6 @@ export function submitTask(
   const text = strings(successKey);
   return store.submitChange(task, {
     ...loading,
-    // Puts the name or "Your earlier request" in front of the text.
     messageIfUserLeft: name
       ? strings('done.about', { name, end: text })
       : strings('done.earlier', { end: text }),
@@ -64,7 +62,6 @@ export async function submitTaskWithPassword(
   if (password !== undefined) {
     await submitTask(store, createTask(password), {
       ...texts,
-      // Shows the loading indicator at once.
       delay: 0,
       message: strings('common.hubLoadingTitle2'),
     });

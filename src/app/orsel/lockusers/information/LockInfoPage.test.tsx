@@ -40,7 +40,7 @@ test('deletes a lock, or shows an error and keeps it', async () => {
 
 const defaultValues = ['', '', 'Tolvin智能生活', settings.customerServicePhone];
 
-// Tolvin locks show all rows, and defaults in two of them. Other brands show only rows with a value.
+// Only Tolvin locks show rows without a value.
 test.each<[DeviceProfile, string[]]>([
   [{ BrandName: 'Tolvin' }, defaultValues],
   [{ BrandName: 'Dunmarch' }, []],

@@ -10,7 +10,7 @@ import { inChinese } from '@orsel/i18n/inChinese';
 import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
 import { actionBound, observableRef } from 'mobx';
 
-/** How locks with a keypad are added. Only these locks have a management mode. */
+/** Only locks with a keypad have a management mode. */
 const keypadAddMethods: readonly (AddMethod | undefined)[] = [
   'TLD6KeyboardBle',
   'TLNormalKeyboardBle',
@@ -20,7 +20,6 @@ const keypadAddMethods: readonly (AddMethod | undefined)[] = [
 export class LockInfoPageStore extends BasePageStore {
   readonly name = 'LockInfoPageStore';
   @observableRef accessor profile: DeviceProfile | undefined;
-  /** An available firmware update. */
   @observableRef accessor newVersion: LockVersion | undefined;
 
   constructor(readonly card: CardDeviceInfoModel) {

@@ -5,9 +5,7 @@ import { locks } from '@orsel/foundation/constants/locks';
 import { settings } from '@orsel/foundation/settings';
 import type { InfoRow } from '@orsel/framework/information/InfoRow';
 
-// Information about a lock and its manufacturer, in Chinese regardless of the app's language.
-
-/** A tap copies the value, calls the number or opens the URL. Rows without a value ignore taps. */
+/** `type`: what a tap on the row does. */
 const row = (
   title: string,
   value = '',
@@ -16,7 +14,6 @@ const row = (
 
 const hasValue = ({ value }: InfoRow) => value !== '';
 
-/** `newVersion`: an available firmware update. */
 export function deviceInfo(
   card: CardDeviceInfoModel,
   profile: DeviceProfile | undefined,

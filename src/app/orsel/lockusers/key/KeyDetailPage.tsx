@@ -21,7 +21,6 @@ declare module '@orsel/framework/routes' {
   interface RouteParams {
     keyDetail: {
       data: LockUserKey;
-      /** The owner of the key. */
       userInfo: Pick<LockUserRow, 'userName'>;
       lockInfo: CardDeviceInfoModel;
       /** Icon and title of the key type. */
@@ -34,7 +33,7 @@ declare module '@orsel/framework/routes' {
 /** A phone or card of a lock user. It can be disabled and enabled remotely. */
 @observer
 export class KeyDetailPage extends BaseComponent<KeyDetailPageStore, ScreenProps<'keyDetail'>> {
-  // Must be a method: Babel drops the values of static fields in decorated classes.
+  // Must be a method: Babel breaks decorated classes with static fields.
   static navigationOptions({ title }: ParamsOf<'keyDetail'>): StackNavigationOptions {
     return { title };
   }

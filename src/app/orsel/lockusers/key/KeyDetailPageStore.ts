@@ -38,7 +38,6 @@ export class KeyDetailPageStore extends BasePageStore {
       idOf: ({ sn }) => sn,
       describe: (key) => `${keyName(key)}${keyActions[suspensionState(key)].label}`,
       texts: keyTexts(title),
-      // For the usage statistics
       feature: identity.USER_ACTION.ACTION_KEY_FEATURE_KEY_MANAGE,
     });
   }

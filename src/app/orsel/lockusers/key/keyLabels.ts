@@ -20,7 +20,7 @@ const icCard: UntranslatedLabel = {
 
 /** Keyed by the first two digits of the card's serial number. */
 const labelsByCardType: Readonly<Record<string, UntranslatedLabel | undefined>> = {
-  // A key fob, not a wearable, despite the name of the text
+  // A key fob, not a wearable
   '01': { icon: 'badgeAccountOutline', titleKey: 'lockUserDetailPage.wearKeyTitle' },
   11: { icon: 'walletOutline', titleKey: 'lockUserDetailPage.huaweiWalletKeyTitle' },
   21: icCard,
@@ -29,7 +29,6 @@ const labelsByCardType: Readonly<Record<string, UntranslatedLabel | undefined>> 
 
 export interface KeyTypeLabel {
   readonly icon: IconName;
-  /** Name of the key type. */
   readonly title: string;
 }
 
@@ -47,5 +46,4 @@ export function cardLabel({ sn }: LockUserKey, { supportWearKey }: CardDeviceInf
   return label && toLabel(label === icCard && supportWearKey ? wearable : label);
 }
 
-/** Returns the name of the key, or the manufacturer of a phone without a name. */
 export const keyName = ({ displayName, producer = '' }: LockUserKey) => displayName || producer;

@@ -61,7 +61,6 @@ test("shows cached users if the list can't be loaded", async () => {
   faults(simulated.world).set('GET_USER_LIST', { status: 500 });
   const { waitForText } = openScreen(UserListPage, { lockInfo });
   await waitForText('小美');
-  // The error warns that the list may be outdated.
   await waitForText(strings('errorMessage.serverApiError'));
 });
 

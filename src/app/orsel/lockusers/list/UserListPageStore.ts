@@ -27,7 +27,7 @@ export class UserListPageStore extends BasePageStore {
   readonly name = 'UserListPageStore';
   readonly users: LiveLockData<readonly UserListRow[]>;
   private readonly features = new LockFeatures(this);
-  /** Invited users that the lock hasn't added yet. Undefined until the first response. */
+  /** Undefined until the first response. */
   private invitedUsers: readonly PendingUserChange[] | undefined;
 
   constructor(readonly card: CardDeviceInfoModel) {
@@ -71,8 +71,7 @@ export class UserListPageStore extends BasePageStore {
       return users;
     }
     if (invitedUsers.failure && (!this.invitedUsers || this.users.state === 'loading')) {
-      // Shows the failure, because the list may lack invited users. A silent refresh shows nothing if
-      // it can keep the invited users of an earlier response.
+      // Shows the failure, because the list may lack invited users.
       await this.request(Promise.resolve(invitedUsers));
     }
     this.invitedUsers = invitedUsers.data ?? this.invitedUsers ?? [];
@@ -83,7 +82,7 @@ export class UserListPageStore extends BasePageStore {
     return this.card.architectureType === General;
   }
 
-  /** True if the header shows the add button. */
+  /** Some General locks have a share button instead. */
   get canAddUser(): boolean {
     const { architectureType, master, supportShareUser, supportShowShareUserButton } = this.card;
     return architectureType === D1
@@ -91,7 +90,6 @@ export class UserListPageStore extends BasePageStore {
       : this.isGeneral && supportShareUser && !supportShowShareUserButton;
   }
 
-  /** True if the screen shows the share button, which replaces the add button. */
   get canShare(): boolean {
     const { supportShareUser, supportShowShareUserButton, onlyAdminCanShareUser } = this.card;
     const isAllowed = !onlyAdminCanShareUser || this.card.appUserRole === ADMINISTRATOR;

@@ -42,7 +42,7 @@ export function UserRow({ user, onOpen }: UserRowProps) {
   );
 }
 
-/** Name and phone number of an invited user. Any of the fields may be empty. */
+/** Any of the fields may be empty. */
 function invitedUserTitle({ toNickname, countryCode, phoneNumber }: PendingUserChange): string {
   const number = [countryCode && `+${countryCode}`, phoneNumber].filter(Boolean).join('-');
   return toNickname && number ? `${toNickname}（${number}）` : toNickname || number;

@@ -10,11 +10,9 @@ export type UserListRow = ListedUser | DeviceUser | PendingUserChange;
 
 export const isInvitedUser = (row: UserListRow): row is PendingUserChange => 'optType' in row;
 export const isD1User = (row: UserListRow): row is DeviceUser => 'uid' in row;
-/** True for users of Tolvin and General locks, including invited users. */
 export const isNotD1User = (row: UserListRow): row is Exclude<UserListRow, DeviceUser> =>
   !isD1User(row);
 
-/** True while the lock has yet to apply a change to this user. */
 export const hasPendingChange = (row: UserListRow): boolean =>
   isInvitedUser(row) || (!isD1User(row) && hasPendingUserChange(row));
 

@@ -14,13 +14,11 @@ export type D1Alarm = D1WarningRecord & Pick<D1Record, 'md5Value'>;
 
 const keyOf = ({ md5Value }: Pick<D1Record, 'md5Value'>) => md5Value;
 
-/** Tab indexes. */
 const RecordTab = { UNLOCKS: 0, ALARMS: 1 } as const;
 
 export class D1UnlockRecordPageStore extends BasePageStore {
   readonly name = 'D1UnlockRecordPageStore';
   @observable accessor tab: number = RecordTab.UNLOCKS;
-  /** True while there are alarms that the user hasn't seen. */
   @observable accessor showUnreadMark: boolean;
 
   // This API counts pages from 0.

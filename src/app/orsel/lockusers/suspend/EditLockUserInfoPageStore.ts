@@ -29,8 +29,7 @@ export class EditLockUserInfoPageStore extends BasePageStore {
   constructor(private readonly params: Params) {
     super();
     const { userInfo, lockInfo: card } = params;
-    // `getUserList` works for General locks as well. The request contains the ID of the phone's key for the
-    // lock, and `useKeyType` says where the phone stores this key.
+    // `tolvinLocks()` also loads the users of General locks.
     const locks = tolvinLocks();
     this.liveData = new LiveLockData<LockUserRow>(this, {
       card,
@@ -68,7 +67,7 @@ export class EditLockUserInfoPageStore extends BasePageStore {
     return this.liveData.value ?? this.params.userInfo;
   }
 
-  /** The name that `rename` edits, on the lock or in the cloud. "Not Set" if the cloud has none. */
+  /** The name that `rename` changes, or "Not Set". */
   get shownName(): string {
     const { displayName, userName } = this.user;
     return this.canRenameOnLock
@@ -97,7 +96,6 @@ export class EditLockUserInfoPageStore extends BasePageStore {
     const { lockInfo } = this.params;
     const { id: userId, userName, displayName } = this.user;
     const { lockSn } = lockInfo;
-    // Called with the new name when the cloud has saved it.
     const getNewValue = this.showNewName;
     if (this.canRenameOnLock) {
       this.pageView.navigate('editInfo', {

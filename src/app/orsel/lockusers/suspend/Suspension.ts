@@ -20,11 +20,11 @@ import type { SuspensionCommands } from '@orsel/generallock/getSuspensionCommand
 import { strings } from '@orsel/i18n/strings';
 import { actionBound } from 'mobx';
 
-/** A user or key. `operatorId` is the account that requested the pending change. */
+/** A lock user or one of their keys. */
 type Suspendable = OperationFields & Pick<LockUserRow, 'operatorId'>;
 
 export interface SuspensionTexts {
-  /** Confirmation popups by state, because the state decides what a press on the button does. */
+  /** Keyed by the state before the change. */
   readonly confirmations: Readonly<Record<SuspensionState, WarnPopupOptions>>;
   /** Title of the password prompt for Tolvin locks. */
   readonly passwordPromptTitle: string;
@@ -55,7 +55,6 @@ export class Suspension<Row extends Suspendable> {
     private readonly options: SuspensionOptions<Row>,
   ) {}
 
-  /** False while a change is pending that can't be cancelled. */
   canToggle(row: Row): boolean {
     return !isOperationPending(row) || this.options.cloud.cancel !== undefined;
   }

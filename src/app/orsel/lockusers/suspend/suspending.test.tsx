@@ -20,12 +20,8 @@ const pausingLabel = strings('lockUserListPage.pauseUsingWaitingTitle');
 const pausedLabel = strings('lockUserListPage.pauseUsingTitle');
 const confirmButton = strings('common.confirmTxt');
 
-/**
- * `open` shows the details of 小美, another user of Robin's lock. The model Z6R is a Tolvin lock, Z3R a General
- * lock.
- */
+/** The model Z6R is a Tolvin lock, Z3R a General lock. */
 async function setUpLock(model: string) {
-  // Despite its name, `generalLock` also simulates the cloud's data of a Tolvin lock.
   const { generalLock: simulatedLock, user } = createLockOwner(simulated.world, model);
   const lockInfo = await signInAndLoadCard(user, simulatedLock.deviceId);
   const mei = simulatedLock.people.requireUser(2);

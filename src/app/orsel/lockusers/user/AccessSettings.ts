@@ -50,7 +50,6 @@ export class AccessSettings {
     return !!this.store.liveData.value?.detail?.passwordEnabled;
   }
 
-  /** On some locks, only the administrator can change phone numbers. */
   get canChangePhone(): boolean {
     const { supportShareUser, onlyAdminCanShareUser, appUserRole } = this.store.card;
     return supportShareUser && (!onlyAdminCanShareUser || appUserRole === ADMINISTRATOR);
@@ -64,19 +63,16 @@ export class AccessSettings {
     } else if (this.passwordTask) {
       this.showOtherTaskPending();
     } else if (
-      // The next screen adds a number, or deletes the existing one. Before a deletion, it checks
-      // the connection itself.
+      // Before deleting a number, the next screen checks the connection itself.
       hasPhone ||
       !card.shareUserNeedDeviceKeepAlive ||
       (await checkLockReachable(this.store, card))
     ) {
       const invitedUsers = this.tasks.filter(({ optType }) => optType === ADD_USER);
       pageView.navigate('generalLockUserPhoneNumberPage', {
-        // True to delete the number, false to add one.
         enable: hasPhone,
         lockInfo: card,
         userInfo: user,
-        // The new number must differ from all of theirs.
         userList: [...(liveData.value?.users ?? []), ...invitedUsers],
       });
     }

@@ -10,10 +10,7 @@ interface BiometricRowsProps {
   detail: LockUserDetail;
 }
 
-/**
- * Number of faces (`faceId`), fingers and palms that a user has registered. Shows only the methods that the
- * lock supports.
- */
+/** Number of faces (`faceId`), fingers and palms that a user has registered. */
 export function BiometricRows({ card, detail }: BiometricRowsProps) {
   const { supportFaceUnlock, supportFingerVeinKey, supportFingerKey, supportPalmUnlock } = card;
   const fingerTitle = supportFingerVeinKey ? 'fingerVeinTitle' : 'fingerprintTitle';
@@ -51,10 +48,7 @@ interface CountRowProps {
   icon: IconName;
   title: StringKey;
   count: number | undefined;
-  /**
-   * Text such as "Recorded 2 faces", for a `count` above 0. The names of these texts wrongly mention phone
-   * numbers.
-   */
+  /** For a `count` above 0, e.g. "Recorded 2 faces". */
   text: StringKey;
 }
 

@@ -18,7 +18,7 @@ const remarks: Readonly<Record<SuspensionState, StringKey | undefined>> = {
   pausing: 'lockUserDetailPage.disableWaitingTitle',
 };
 
-/** A user's phones and cards. All except this phone can be pressed to show their details. */
+/** A user's phones and cards. */
 export const KeyRows = observer(function KeyRows({ store }: { store: UserDetailPageStore }) {
   const { certId, card: lock, openKey, liveData } = store;
   const detail = liveData.value?.detail;
@@ -44,7 +44,6 @@ export const KeyRows = observer(function KeyRows({ store }: { store: UserDetailP
       {[BAYONET_KEY, IC_KEY, HUAWEI_KEY, V_CARD_KEY].map((keyType) => (
         <CellGroup key={keyType}>
           {nfcs.map((key) => {
-            // Undefined for unknown card types, which aren't shown.
             const label = cardLabel(key, lock);
             return (
               label &&

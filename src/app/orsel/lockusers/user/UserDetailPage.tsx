@@ -40,7 +40,7 @@ export class UserDetailPage extends BaseComponent<
 
   protected override header(): StackNavigationOptions {
     const { user, edit } = this.store;
-    // The signed-in user edits their profile on other screens. The lock's default user can't be edited.
+    // The signed-in user edits their profile on other screens.
     const isEditable = !user.currentUser && !isDefaultUser(user);
     const title = strings('lockUserDetailPage.editTitle');
     return {

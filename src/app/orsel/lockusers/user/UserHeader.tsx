@@ -15,7 +15,6 @@ const labels: Readonly<Record<LockUserView['state'], StringKey | undefined>> = {
   renaming: 'lockUserDetailPage.modifyUserWaitingTitle1',
 };
 
-/** Avatar and name of a user, with a label if they are suspended or a change is pending. */
 export function UserHeader({ user }: { user: LockUserRow }) {
   const { title, nameOnLock, avatar, state } = lockUserView(user);
   const label = labels[state];

@@ -9,11 +9,8 @@ import type { ListedUser } from '@orsel/lockfamilies/tolvin/users';
 export interface LockUserData {
   /** Undefined if the user was deleted from the lock. */
   readonly user: LockUserRow | undefined;
-  /** Password, phones, cards and biometrics of the user. */
   readonly detail?: LockUserDetail | null;
-  /** All users of the lock. */
   readonly users: readonly ListedUser[];
-  /** Changes that a General lock hasn't applied yet. */
   readonly tasks: readonly PendingUserChange[];
 }
 
@@ -25,7 +22,6 @@ export async function fetchUserData(
   const locks = tolvinLocks();
   const detailRequest = locks.getUserDetail(card, cachedUser);
   const [users, tasks] = await Promise.all([
-    // The request contains the ID of the phone's key. `useKeyType` says where the phone stores this key.
     locks.getUserList(card, card.useKeyType),
     cloudOf(card).userTasks(),
   ]);
@@ -43,6 +39,5 @@ export async function fetchUserData(
   // The cloud identifies users by their name on the lock, which may have changed.
   const isRenamed = user.userName !== cachedUser.userName;
   const detail = await (isRenamed ? locks.getUserDetail(card, user) : detailRequest);
-  // `detail.data` is the whole response of the cloud.
   return detail.failure ? detail : { data: { ...userData, detail: detail.data.data } };
 }

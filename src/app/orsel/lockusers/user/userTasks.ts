@@ -17,17 +17,14 @@ type User = Pick<LockUserRow, 'id' | 'userId'>;
 
 const passwordOperations: readonly number[] = [ADD_PASSWORD, CHANGE_PASSWORD, DELETE_PASSWORD];
 
-/** False for users without an account: their `userId` is 0. */
+/** `userId` is 0 for users without an account. */
 const isOfAccount = ({ toUid }: PendingUserChange, { userId }: User) =>
   !!userId && Number(toUid) === Number(userId);
 
-/**
- * Finds a task that adds or deletes the user's phone number. When a number is added, the user might have no
- * account yet, so this compares their ID on the lock.
- */
 export const findPhoneTask = (tasks: readonly PendingUserChange[], user: User) =>
   tasks.findLast(
     (task) =>
+      // The new phone number may not belong to an account yet.
       (task.optType === ADD_PHONE && Number(task.toLocalUid) === user.id) ||
       (task.optType === DELETE_PHONE && isOfAccount(task, user)),
   );

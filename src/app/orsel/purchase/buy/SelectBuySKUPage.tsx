@@ -59,7 +59,6 @@ export class SelectBuySKUPage extends BaseComponent<
         <ServiceBanner
           device={store.params.deviceInfo}
           service={inEffectMerch.value}
-          // Empty until it is known whether the device has a service.
           emptyText={inEffectMerch.state === 'ready' ? '暂无可用服务' : ''}
           onRetry={inEffectMerch.state === 'failed' ? inEffectMerch.load : undefined}
         >
@@ -81,7 +80,6 @@ export class SelectBuySKUPage extends BaseComponent<
   }
 
   private readonly renderItem = (merch: Merch, position: number) => {
-    // `claimPrice` is the regular price, shown crossed out.
     const { merchId, name, period, realPrice, claimPrice, extra } = merch;
     const { title, content } = parseTags(extra);
     return (

@@ -22,9 +22,7 @@ export interface BuyParams {
   deviceInfo: CardDeviceInfoModel;
   /** Name of the service type. */
   headerTitle?: string;
-  /**
-   * The type of service and, for RENEW, the `specId` of the service. The fields are named as in reminders.
-   */
+  /** `specId` is only needed for RENEW. */
   extraData: Pick<ServiceReminder, 'type'> & Partial<ServiceReminder>;
 }
 
@@ -55,7 +53,6 @@ export class SelectBuySKUPageStore extends OffersStore<Merch> {
 
   constructor(readonly params: BuyParams) {
     super(params.deviceInfo, params.extraData);
-    // `ServiceBanner` shows a failure, so there is no toast.
     this.inEffectMerch.hasFailureView = true;
   }
 
@@ -66,7 +63,7 @@ export class SelectBuySKUPageStore extends OffersStore<Merch> {
   }
 
   private async checkPaymentAndOrder(merch: Merch) {
-    // Undefined after a failure. Then no order is placed.
+    // Undefined after a failure.
     const hasUnconfirmedPayment = await this.request(
       purchases().hasUnconfirmedPayment(this.params.deviceInfo),
     );
@@ -85,7 +82,6 @@ export class SelectBuySKUPageStore extends OffersStore<Merch> {
     });
   }
 
-  /** Warns before a second order while a payment is unconfirmed. */
   private confirmSecondOrder(merch: Merch) {
     const { deviceInfo } = this.params;
     this.pageView.showWarnPopup({
@@ -112,9 +108,7 @@ export class SelectBuySKUPageStore extends OffersStore<Merch> {
     }
   }
 
-  /**
-   * Reloads the offers after a failed order. Selects the same offer again, or none if it is no longer sold.
-   */
+  /** Keeps the same offer selected, or none if it is no longer sold. */
   private async reloadOffers() {
     const { merchs } = this;
     const { value: previousOffers = [] } = merchs;

@@ -32,8 +32,8 @@ export class CloudStorageExpiredReminderPageStore extends BasePageStore {
   }
 
   /**
-   * Number of days for which pictures are stored. Undefined if it is the free period: the screen then doesn't
-   * mention pictures.
+   * Number of days for which pictures are stored. Undefined for the free period, which the screen doesn't
+   * mention.
    */
   get imageKeepDays(): number | undefined {
     const days = Number(this.params.record.imageKeepDays);

@@ -88,7 +88,7 @@ test('sorts services and groups them by type, and marks those that expire soon',
     ],
   });
   const services = await unwrap(purchases().getCurrentDeviceAvailableServiceList(device.deviceId));
-  // Services end one second earlier than the cloud says, see `disposeAvailableServiceList`.
+  // `end` is the last second of the service. In the response, it is one second later.
   const actual = services?.BuyRollingCloudStorageService.map((item) => [
     item.orderId,
     item.toExpireTime,
@@ -117,7 +117,7 @@ test("doesn't show a reminder again after the user has closed it", async () => {
   });
   const fetchReminders = () => unwrap(purchases().getDeviceReminder(device.deviceId));
   expect(await fetchReminders()).toEqual([earlierReminder, laterReminder]);
-  // Despite its name, this stores that the user has closed the reminder.
+  // The user closes the reminder.
   await new UserSettingDao(Config.getInstance().getAccount()).setShowServiceReminders(
     earlierReminder,
   );

@@ -22,10 +22,9 @@ export class PayController extends BaseController {
   private readonly merchCache = new MerchCache();
   private readonly paymentPoller = new PaymentPoller();
   /**
-   * Payments that the user has started since the app was launched, by order ID. Prevents paying twice.
-   * - The order's device: the user may have paid, but the cloud hasn't confirmed it yet.
-   * - False: the user hasn't paid, or the cloud has confirmed the payment.
-   * - No entry: the user may have paid before the launch.
+   * Payments that the user has started since the app was launched, by order ID. Prevents paying twice. The
+   * value is the order's device while the user may have paid but the cloud hasn't confirmed it, otherwise
+   * false.
    */
   readonly startedPayments = observable.map<string, orders.OrderDevice | false>();
 
@@ -46,7 +45,6 @@ export class PayController extends BaseController {
     );
   }
 
-  /** Empty if this service is no longer sold. */
   getRenewableMerchs(device: MerchDevice, type: number, specId: string) {
     return this.run(DomainType.PAY_CONTROL_GET_RENEWABLE_MERCHS, async () =>
       (await this.merchCache.fetch(device)).filter(
@@ -61,7 +59,6 @@ export class PayController extends BaseController {
     );
   }
 
-  /** Clears the cached offers. */
   resetCacheServerMerchs(): void {
     this.merchCache.clear();
   }
@@ -116,10 +113,7 @@ export class PayController extends BaseController {
     );
   }
 
-  /**
-   * For a single check before a payment: the order may already be paid. Does the same as `getOrderStatus`,
-   * but its failures have another `DomainType`.
-   */
+  /** Like `getOrderStatus`, but its failures have another `DomainType`. */
   getOrderStatusOnce(device: orders.OrderDevice, order: orders.OrderRef) {
     return this.run(DomainType.PAY_CONTROL_ORDER_PAY_STATUS_ONCE, () =>
       orders.fetchOrderStatus(device, order),

@@ -4,7 +4,7 @@ import { addAppStateListener } from '@platform/appState';
 import { PayModule } from '@platform/native/PayModule';
 
 const { wrapAsync } = wrapNativeModule('PayModule', PayModule);
-// The native module expects these two texts with every payment.
+// Fixed arguments of the native module's `aliPay`.
 const { QUIT: QUIT_MARKER, RETURN: RETURN_MARKER } = payment.LOCK_SERVICE_ALI_PAY_WITH_URL;
 
 /** An error within this time means that the payment page hasn't opened. */

@@ -6,7 +6,6 @@ export type MerchDevice = Pick<CardDeviceInfoModel, 'devId' | 'deviceModel'>;
 
 /** An offer that can replace an active service. */
 export interface Upgrade extends Merch {
-  /** Price of the upgrade, after the discount for the current service. */
   updatePrice: number;
 }
 

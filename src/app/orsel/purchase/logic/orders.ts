@@ -22,7 +22,6 @@ declare module '@orsel/foundation/events/EventPayloads' {
   }
 }
 
-/** A new order, and the offer that it is for. */
 export interface UnpaidOrder<Chosen extends Merch = Merch> {
   readonly merch: Chosen;
   readonly preOrder: PreOrder;
@@ -74,7 +73,7 @@ export async function startPayment({ orderId }: OrderRef, isRetry = false): Prom
   return data.orderString;
 }
 
-/** True while the cloud knows of no payment. It may learn of a payment late. */
+/** True as long as the cloud knows of no payment. The user may already have paid. */
 export const isUnpaid = (orderStatus: number) =>
   orderStatus === status.NEW_CREATE || orderStatus === status.WAIT_PAYMENT;
 
@@ -82,10 +81,7 @@ export const isUnpaid = (orderStatus: number) =>
 export const isInProgress = (orderStatus: number) =>
   isUnpaid(orderStatus) || orderStatus === status.PAYMENT_SUCCESSFUL;
 
-/**
- * Fetches the status of an order. Emits an event if the order is no longer unpaid, and another one if it is
- * completed.
- */
+/** Fetches the status of an order. Also emits events, so that other screens show the new status. */
 export async function fetchOrderStatus(
   { deviceId }: OrderDevice,
   { orderId }: OrderRef,
@@ -103,7 +99,6 @@ export async function fetchOrderStatus(
   return data;
 }
 
-/** `pageIndex` starts at 0. Without a device ID, returns the orders for all devices. */
 export async function getOrderHistory(pageIndex: number, pageSize: number, deviceId?: string) {
   const { data } = await PAYMENT_API.GENERAL_LOCK_PAYMENT_GET_ORDER_HISTORY({
     pageIndex,

@@ -9,7 +9,7 @@ const { VISUAL_INTERCOM, ROLLING_CLOUD_STORAGE } = payment.LOCK_SERVICE_TYPE;
 const isActive = (reminder: ServiceReminder) =>
   currentUserSettings().getShowServiceReminders(reminder);
 
-/** Fetches the reminders about services that expire soon, sorted by start. */
+/** Fetches the reminders about services that expire soon. */
 async function fetchReminders(deviceId: string): Promise<ServiceReminder[]> {
   const { data } = await PAYMENT_API.GENERAL_LOCK_PAYMENT_GET_DEVICE_REMINDERS({ deviceId });
   return [...(data ?? [])].sort((a, b) => a.begin - b.begin);
@@ -21,7 +21,6 @@ export async function fetchActiveReminders(deviceId: string): Promise<ServiceRem
   return reminders.filter((_, index) => areActive[index]);
 }
 
-/** Returns the earliest reminder of each type, or undefined if the user has closed that reminder. */
 export async function getServiceReminder(deviceId: string) {
   const reminders = await fetchReminders(deviceId);
   const earliest = async (type: number) => {

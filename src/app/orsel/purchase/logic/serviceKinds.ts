@@ -5,7 +5,6 @@ import type { ServicesByKind } from './services';
 
 const { VISUAL_INTERCOM, ROLLING_CLOUD_STORAGE } = payment.LOCK_SERVICE_TYPE;
 
-/** A type of service that a device can have. */
 export interface ServiceKind {
   readonly code: keyof ServicesByKind;
   readonly typeTitle: string;
@@ -18,7 +17,7 @@ const kinds: readonly ServiceKind[] = [
   { code: 'BuyRollingCloudStorageService', typeTitle: '云存储服务', type: ROLLING_CLOUD_STORAGE },
 ];
 
-/** Returns the service types in a device's profile, in its order and with its titles. */
+/** Returns the types of services that a device's profile lists. */
 export function serviceKinds(profile: FeaturesProfile | null | undefined): readonly ServiceKind[] {
   const items = profile
     ?.filter(({ Code }) => Code === 'SupportBuyServices')

@@ -20,7 +20,7 @@ export interface ServicesByKind {
 const compareServices = (a: DeviceService, b: DeviceService) =>
   a.status - b.status || b.spec - a.spec || a.begin - b.begin;
 
-/** Loads the services of a device and prepares them for display. Resolves to undefined if there are none. */
+/** Loads the services of a device. */
 export async function disposeAvailableServiceList(
   deviceId: string,
 ): Promise<ServicesByKind | undefined> {

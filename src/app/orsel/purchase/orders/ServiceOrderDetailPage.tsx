@@ -31,7 +31,6 @@ const formatYuan = (amount: number) => `¥ ${amount / 100}`;
 
 const HEADER_COLOR = '#5CA9FE';
 
-/** Details of an order. */
 @setStatusBar({ backgroundColor: HEADER_COLOR })
 export class ServiceOrderDetailPage extends BaseComponent<
   ServiceOrderDetailPageStore,
@@ -46,7 +45,6 @@ export class ServiceOrderDetailPage extends BaseComponent<
   }
 
   override render() {
-    // `serviceInfoArray1` describes the payment, `serviceInfoArray2` the order and the device.
     const { hasRequiredParams, isPayable, pay, params, serviceInfoArray1, serviceInfoArray2 } =
       this.store;
     if (!hasRequiredParams) {

@@ -39,7 +39,7 @@ export class ServiceOrderDetailPageStore extends StoreWithRequiredParams {
     ];
   }
 
-  /** Details for customer service. */
+  /** Details of the order and the device. */
   get serviceInfoArray2(): readonly OrderRow[] {
     const { orderId, deviceModel, deviceId, createTime } = this.params.orderInfo;
     return [
@@ -59,7 +59,7 @@ export class ServiceOrderDetailPageStore extends StoreWithRequiredParams {
     return isUnpaidOrFailed(this.params.orderInfo.status);
   }
 
-  /** Opens the payment screen. It replaces this screen, whose order would be outdated after the payment. */
+  /** Replaces this screen, because its order is outdated after the payment. */
   @actionBound pay() {
     const { orderInfo } = this.params;
     const { specName: name, period, deviceId } = orderInfo;

@@ -16,7 +16,6 @@ export class ServiceOrderHistoryPageStore extends BasePageStore {
     keyOf: ({ orderId }) => orderId,
   });
 
-  /** Without a device, shows the orders for all devices. */
   constructor(readonly deviceInfo?: OrderDevice) {
     super();
   }

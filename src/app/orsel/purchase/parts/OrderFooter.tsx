@@ -10,7 +10,6 @@ import { StyleSheet, View } from 'react-native';
 interface OrderFooterProps {
   title: string;
   onOrder: () => unknown;
-  /** The selected offer. */
   merch: Merch;
 }
 

@@ -12,13 +12,10 @@ import type { Service } from '../logic/services';
 
 interface ServiceBannerProps {
   device: CardDeviceInfoModel;
-  /** The device's current service. */
   service: Service | undefined;
-  /** Shown if there is no service. */
   emptyText?: string;
   /** Set if the service couldn't be loaded. */
   onRetry?: () => unknown;
-  /** On the right. */
   children?: ReactNode;
 }
 
@@ -58,7 +55,6 @@ export function ServiceBanner(props: ServiceBannerProps) {
             style={[
               textStyles.caption,
               styles.validity,
-              // Despite its name, `toExpireTime` is a boolean.
               service.toExpireTime && styles.expiringSoon,
             ]}
           >
@@ -87,7 +83,6 @@ const styles = StyleSheet.create({
   logo: { width: 40, height: 40 },
   texts: { flex: 1, alignItems: 'flex-start', gap: 8 },
   line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 8 },
-  // At this size, the usual names fit on one line, even on a small phone.
   name: { flexShrink: 1, fontSize: 16, color: COLOR.COLOR_WHITE },
   state: { fontSize: 12, color: COLOR.COLOR_FFD529 },
   validity: {

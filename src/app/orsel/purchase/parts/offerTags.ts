@@ -17,7 +17,7 @@ interface Tags {
   readonly content?: Tag;
 }
 
-/** Parses the tags in an offer's `extra`. Returns no tags if `extra` has an unknown version. */
+/** Parses the tags in an offer's `extra`. */
 export function parseTags(extra: string | undefined | null): Tags {
   const record = extra
     ? tryParse('The extras of an offer', () => parseJsonObject(extra))

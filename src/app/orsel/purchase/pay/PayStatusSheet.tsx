@@ -21,7 +21,6 @@ interface PayStatusSheetProps {
     readonly price: number;
     /** Why the payment has failed, or why its status is unknown. */
     readonly reason: string | undefined;
-    /** False while the order may already be paid. */
     readonly canPay: boolean;
     payAgain(): unknown;
     leave(): void;
@@ -30,12 +29,10 @@ interface PayStatusSheetProps {
   };
 }
 
-/** Shows the status of a payment. */
 export const PayStatusSheet = observer(function PayStatusSheet({ payment }: PayStatusSheetProps) {
   const { payStatus, description, price, reason, canPay } = payment;
   const { icon, color, title, leaveButtonTitle } = payStatusAppearance(payStatus);
-  // For an unpaid order, a `reason` means that the status couldn't be loaded. The user may have paid in the
-  // meantime.
+  // For an unpaid order, `reason` says why the status couldn't be loaded.
   const heading = reason && isUnpaid(payStatus) ? '支付结果未知' : description || title;
   return (
     <BottomSheet dim={0.5} label={heading}>

@@ -42,12 +42,12 @@ async function setUp() {
 test('asks whether the user has paid, then waits until the cloud confirms the payment', async () => {
   const { press, navigationCalls, world, simulate, unmount } = await setUp();
   await press('确认付款');
-  // The log contains a "link" each time the payment app opens.
+  // Waits until the payment app has opened.
   await world.events.next('link');
   await simulate('answerPayment', { answer: 'leave' });
   await press('尚未完成');
 
-  // The user has paid, but the cloud doesn't know it yet.
+  // This time the user pays, but the cloud doesn't learn of it.
   await press('继续支付');
   await world.events.next('link');
   await simulate('delayPayments', { delay: 'never' });
@@ -96,7 +96,7 @@ test('asks before a second payment while the first one is unconfirmed', async ()
   await press(strings('common.backTxt'));
   expect(navigationCalls).toEqual([['goBack']]);
   unmount();
-  // Simulates a restart after the system has terminated the app.
+  // Simulates a restart of the app.
   PayController.setInstanceNull();
 
   const { press: pressAgain, waitForText } = openAgain();

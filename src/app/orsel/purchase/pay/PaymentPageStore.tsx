@@ -14,7 +14,6 @@ import { isUnpaidOrFailed } from './payStatus';
 
 export interface PaymentParams {
   deviceInfo: OrderDevice;
-  /** The offer that the user buys. */
   merch: Pick<Merch, 'name' | 'period'>;
   preOrder: PreOrder;
   isUpgrade?: boolean;
@@ -33,7 +32,6 @@ export class PaymentPageStore extends StoreWithRequiredParams {
   readonly name = 'PaymentPageStore';
   @observable accessor payStatus: number = NEW_CREATE;
   @observable accessor description = '';
-  /** Error message of the last attempt to pay. */
   @observable private accessor paymentError: string | undefined;
 
   private readonly sheet = new OverlaySlot(this);
@@ -41,7 +39,6 @@ export class PaymentPageStore extends StoreWithRequiredParams {
   private hasJustReturned = false;
   /** True if the app has been in the background since the payment app was opened. */
   private hasBeenAway = false;
-  /** True if a payment may already have started, even if it failed. `pay` then checks the status first. */
   private isPaymentStarted: boolean;
   private readonly signInId = currentSignInId();
 
@@ -61,7 +58,7 @@ export class PaymentPageStore extends StoreWithRequiredParams {
     const { payStatus, params } = this;
     const isSignedIn = currentSignInId() === this.signInId;
     if (isSignedIn && payStatus !== NEW_CREATE && isInProgress(payStatus)) {
-      // The user may have paid. Other screens are notified when the cloud confirms it.
+      // The user may have paid, and other screens need the result.
       purchases().pollOrderStatus(params.deviceInfo, params.preOrder);
     }
   }
@@ -70,7 +67,6 @@ export class PaymentPageStore extends StoreWithRequiredParams {
     return this.params.preOrder.price;
   }
 
-  /** Why the payment has failed, or why its status is unknown. */
   get reason() {
     return isInProgress(this.payStatus) ? this.statusPoll.errorMessage : this.paymentError;
   }
@@ -95,7 +91,6 @@ export class PaymentPageStore extends StoreWithRequiredParams {
 
   private set isPaymentUnconfirmed(isUnconfirmed: boolean) {
     const { deviceInfo, preOrder } = this.params;
-    // The map contains the device of an unconfirmed payment, and false for other started payments.
     runInAction(() =>
       purchases().startedPayments.set(preOrder.orderId, isUnconfirmed && deviceInfo),
     );
@@ -109,7 +104,7 @@ export class PaymentPageStore extends StoreWithRequiredParams {
       : this.showLoadingWhile(this.startPayment(false));
   }
 
-  /** Checks the status first. The order may already be paid, or its payment may never have started. */
+  /** Checks the status first, because the order may already be paid. */
   @actionBound payAgain() {
     return this.showLoadingWhile(this.checkStatusAndPay());
   }
@@ -121,7 +116,7 @@ export class PaymentPageStore extends StoreWithRequiredParams {
       return;
     }
     if (response.status === WAIT_PAYMENT && !purchases().startedPayments.has(preOrder.orderId)) {
-      // Without an entry, the payment started before the app was last launched. The user may have paid.
+      // The payment was started before the app was last launched, so the user may have paid.
       this.isPaymentUnconfirmed = true;
     }
     if (!isUnpaidOrFailed(response.status)) {
@@ -154,8 +149,8 @@ export class PaymentPageStore extends StoreWithRequiredParams {
   }
 
   private openPaymentApp(orderString: string) {
-    // If the user has left this screen, e.g. for a visitor at the door, the payment app doesn't open, and
-    // there is no payment to confirm. They can open it later, from the sheet.
+    // If the user has left this screen, e.g. for a visitor at the door, the payment app doesn't open. They
+    // can pay later, from the sheet.
     const { hasUserLeft } = this;
     this.isPaymentUnconfirmed = !hasUserLeft;
     this.hasBeenAway = false;
@@ -207,8 +202,8 @@ export class PaymentPageStore extends StoreWithRequiredParams {
     } else if (hasJustReturned && !hasFailedHere) {
       this.promptForPaymentResult();
     }
-    // With a closed sheet, the user hasn't tried to pay on this screen, so one check after each return to the
-    // app is enough. `promptForPaymentResult` resumes the polling if they say that they have paid.
+    // As long as the sheet is closed, the user hasn't tried to pay on this screen, so one check after each
+    // return to the app is enough.
     if (!isInProgress(status) || (hasJustReturned && !this.sheet.isOpen)) {
       this.statusPoll.stop();
     }
@@ -227,7 +222,6 @@ export class PaymentPageStore extends StoreWithRequiredParams {
     this.paymentError = displayMessage;
   }
 
-  /** `onNotPaid` is called if the user says that they haven't paid. */
   private promptForPaymentResult(onNotPaid = () => {}) {
     this.pageView.showWarnPopup({
       headerTitle: '提示',

@@ -14,7 +14,6 @@ interface PayStatusAppearance {
   readonly color: string;
   /** Shown if the cloud sends no description. */
   readonly title: string;
-  /** Title of the button that closes the screen. */
   readonly leaveButtonTitle?: string;
 }
 

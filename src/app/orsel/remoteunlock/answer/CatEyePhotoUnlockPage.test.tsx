@@ -18,9 +18,8 @@ const simulated = simulatedWorld();
 const leo = () => simulated.world.account('13800000002', { nickName: 'Leo' });
 
 /**
- * A visitor rings at one of Robin's doors, and Robin opens the screen. `beforeOpening` runs in between.
- * "Garage" has a Tolvin lock, "Front door" a General lock and "Studio" a D1 lock. The app answers the first two
- * with `OPT_REMOTE_UNLOCK_TASK_VKM`, and the D1 lock with `OPT_REMOTE_UNLOCK_TASK`.
+ * A visitor rings at one of Robin's doors, and Robin opens the screen. "Garage" has a Tolvin lock, "Front
+ * door" a General lock and "Studio" a D1 lock.
  */
 async function answerAt(door: string, beforeOpening?: (visit: Visit) => void) {
   const { world } = simulated;
@@ -112,7 +111,7 @@ test.each(['Studio', 'Front door'])(
     await waitUntil(() => visit.ending !== undefined);
     simulated.world.phone.appState = 'active';
     await waitForText('远程开锁失败');
-    // Returning to the app has also started other requests, which may finish a moment later.
+    // Waits for the other requests that the return to the app has started.
     await new Promise((resolve) => setTimeout(resolve, 300));
     expect(navigationCalls).toEqual([]);
   },
@@ -171,7 +170,7 @@ test('closes at once after a refusal, and drops the tapped notification of the s
   const { visit, press, expectNavigation, unmount } = await answerAt('Front door');
   // The notification's visitor can't be loaded, so the notification is still pending when the screen closes.
   faults(simulated.world).set('GET_REMOTE_UNLOCK_TASK', { status: 500 });
-  // The user taps a notification. Its type is a `HOME_NOTIFY_TYPE_…`, its data the lock's serial number.
+  // The user taps the visitor's notification.
   AppEventBus.emit(EventType.EVENT_TYPE_ON_NOTICE_HANDLE, { type: 1, data: visit.serial });
   await press('拒绝');
   await expectNavigation('goBack');
@@ -183,9 +182,7 @@ test('closes at once after a refusal, and drops the tapped notification of the s
   expect(onNotice).not.toHaveBeenCalled();
 });
 
-// Only at D1 locks can a visitor ring again while the app is still answering. The screen then stays open and
-// uses the typed password for the new ring. But if the app has been in the background, someone else may be at
-// the door, so the user has to type it again.
+// Only D1 locks accept another ring while a request is pending.
 test.each(['', ' and the user taps the notification'])(
   'reuses the password if the visitor rings at a D1 lock again%s',
   async (tapped) => {
@@ -217,12 +214,12 @@ test('ignores a late failure to answer the previous ring at a D1 lock', async ()
   const { visit, unlock, waitForText } = await answerAt('Studio');
   faults(simulated.world).set('OPT_REMOTE_UNLOCK_TASK', { delay: 500, code: 1, times: 1 });
   await unlock('246810');
-  // The cloud has received the answer, which uses up the fault.
+  // Waits until the cloud has received the answer, which uses up the fault.
   await waitUntil(() => !faults(simulated.world).get('OPT_REMOTE_UNLOCK_TASK'));
   visits(simulated.world).ring(visit.serial);
   AppEventBus.emit(EventType.EVENT_TYPE_ON_NOTICE_HANDLE, { type: 1, data: visit.serial });
   await waitForText('远程开锁成功');
-  // Makes polling fail, because it would correct a wrong state before the last line checks it.
+  // Stops the polling from correcting a wrong state before the last line checks it.
   faults(simulated.world).set('CHECK_REMOTE_TASK_RESULT', { status: 500 });
   await new Promise((resolve) => setTimeout(resolve, 600));
   await waitForText('远程开锁成功');
@@ -268,7 +265,6 @@ const replacedBy = ({ tid }: Visit) => ({
   visitor: expect.objectContaining({ tid }),
 });
 
-/** Sends the app to the background for a moment, and runs `action` there. */
 async function inBackground(action: () => void = () => undefined) {
   const { phone } = simulated.world;
   phone.appState = 'background';

@@ -26,7 +26,7 @@ declare module '@orsel/framework/routes' {
 
 const { LOCK_SERVICE_TYPE, LOCK_SERVICE_USER_BUY_TYPE } = payment;
 
-/** Lets the user open the door for a visitor, or refuse them. The "cat eye" is the camera in the door. */
+/** Lets the user open the door for a visitor, or refuse them. */
 @setStatusBar({ barStyle: 'light-content', backgroundColor: COLOR.COLOR_BLACK })
 @observer
 export class CatEyePhotoUnlockPage extends BaseComponent<
@@ -39,8 +39,7 @@ export class CatEyePhotoUnlockPage extends BaseComponent<
 
   protected override header() {
     const { card, visitor } = this.store;
-    // A picture takes the place of `DoorEmblem`, which otherwise shows the lock's name. Without the picture's
-    // URL, both the header and `DoorEmblem` show the name.
+    // Without a picture, `DoorEmblem` shows the lock's name.
     return visitor.hasPicture && card.name ? { ...darkHeader, title: card.name } : darkHeader;
   }
 

@@ -24,7 +24,6 @@ export interface VisitorParams {
 
 const { General } = locks.LOCK_ARCHITECTURE_TYPE;
 
-/** How long the outcome stays on the screen. */
 const CLOSE_DELAY_S = 6;
 const TOO_MANY_RINGS = 3;
 /**
@@ -56,11 +55,8 @@ export class CatEyePhotoUnlockPageStore extends BasePageStore {
   @observable private accessor isVisitorConfirmed = true;
   /** True if the cloud has received this user's answer, or may have. */
   private hasAnswered = false;
-  /**
-   * True if the answer may be lost. If the cloud is still waiting for an answer, the user can send it again.
-   */
+  /** True if the answer may be lost. */
   private isAnswerUncertain = false;
-  /** True once the outcome of the visit is known, even if another user caused it. */
   private hasOutcome = false;
   private password = '';
   /** When the screen was opened, shortly after the ring. */
@@ -98,14 +94,14 @@ export class CatEyePhotoUnlockPageStore extends BasePageStore {
       tid: () => this.visitor.tid,
       onNextVisitor: (next) => {
         // A new request at a D1 lock usually means that the same visitor has rung again. After the app was in
-        // the background, it may be someone else: `isVisitorConfirmed` is then false. The request is still
-        // handled here if the user has typed a password since.
+        // the background, it may be someone else, so their own screen opens, unless the user has typed a
+        // password since.
         if (
           this.card.D1Lock &&
           (this.password || this.isVisitorConfirmed) &&
           !isVisitOver(this.state)
         ) {
-          // An open keypad stays, and a password already typed is used for the new request.
+          // Keeps an open keypad, and uses a password that is already typed.
           this.handleRepeatedRing(next);
         } else {
           openVisitorPage(this, this.card, next);
@@ -128,8 +124,8 @@ export class CatEyePhotoUnlockPageStore extends BasePageStore {
     this.isVisitorConfirmed = false;
     const mayStillBeWaiting = this.state === 'failed' && !this.hasOutcome;
     if (mayStillBeWaiting) {
-      // The screen is about to close. The new countdown begins when the user returns, so that there is time
-      // to check whether the visitor is still waiting.
+      // Restarts the countdown when the user returns, so that there is time to check whether the visitor is
+      // still waiting.
       this.autoClose.start(CLOSE_DELAY_S);
     }
     if (mayStillBeWaiting || this.isUndecided) {
@@ -147,10 +143,7 @@ export class CatEyePhotoUnlockPageStore extends BasePageStore {
     return this.isVisitorConfirmed && this.isUndecided;
   }
 
-  /**
-   * The countdown on the screen, from 5 to 0 seconds. Undefined until it appears, one second after the
-   * outcome.
-   */
+  /** Seconds until the screen closes. The countdown appears after the first second. */
   get timeLeft(): number | undefined {
     const { timeLeft } = this.autoClose;
     return timeLeft === CLOSE_DELAY_S ? undefined : timeLeft;

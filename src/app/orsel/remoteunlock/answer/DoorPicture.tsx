@@ -7,7 +7,7 @@ import { StyleSheet, View } from 'react-native';
 
 interface DoorPictureProps {
   url: string;
-  /** The camera of a D1 lock is mounted sideways. Its pictures have an aspect ratio of 1.53. */
+  /** The cameras of D1 locks are mounted sideways. */
   isSideways: boolean;
   /** Overlay at the bottom of the picture. */
   children: ReactNode;
@@ -19,7 +19,7 @@ export function DoorPicture({ url, isSideways, children }: DoorPictureProps) {
   return (
     <View style={[styles.frame, { height }]}>
       {isSideways ? (
-        // `Base64Image`, because the picture of a D1 lock may be a text file in Base64.
+        // The picture of a D1 lock may be a text file in Base64.
         <View style={styles.rotated}>
           <Base64Image isOnDark imageUrl={url} style={{ width: height, height: height / 1.53 }} />
         </View>

@@ -11,10 +11,7 @@ interface Caption {
 
 const failed: Caption = { text: '远程开锁失败', color: COLOR.COLOR_F15B5B };
 
-/**
- * States that aren't listed are shown as `failed`. Outcomes caused by other users don't appear here, but on
- * the home screen.
- */
+/** The states that are missing here are either failures or never shown. */
 const captions: Readonly<Partial<Record<VisitState, Caption>>> = {
   waiting: { text: '呼叫已接通，是否开锁？' },
   answering: { text: '远程开锁中...', color: COLOR.COLOR_198CFE },
@@ -31,7 +28,6 @@ interface VisitCaptionProps {
   timeLeft?: number;
 }
 
-/** State of the visit. The color shows whether it has succeeded. */
 export function VisitCaption({ state, timeLeft }: VisitCaptionProps) {
   const { text, color } = captionOf(state);
   return (

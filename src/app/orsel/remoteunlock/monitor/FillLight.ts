@@ -11,8 +11,7 @@ import type { DoorVideoStore } from '../video/DoorVideoStore';
 const { REMOTE_OUTLOOK_LOCK_LIGHT_ON: ON, REMOTE_OUTLOOK_LOCK_LIGHT_OFF: OFF } =
   remoteOperations.REMOTE_LOOK_OUTSIDE_CMD;
 
-/** How long the lock may take to confirm a change. */
-const LIGHT_TIMEOUT_MS = 5000;
+const CONFIRMATION_TIMEOUT_MS = 5000;
 
 /** The light of the lock's screen, which makes visitors visible at night. */
 export class FillLight {
@@ -20,7 +19,7 @@ export class FillLight {
   private readonly setting: Setting<boolean>;
   private onReported: (isOn: boolean) => void = () => undefined;
 
-  /** `tid` returns the ID of the current session, or an empty string before it starts. */
+  /** `tid` returns the ID of the video session. */
   constructor(
     private readonly store: DoorVideoStore,
     private readonly tid: () => string,
@@ -36,12 +35,9 @@ export class FillLight {
     return this.setting.isPending;
   }
 
-  /**
-   * Loads whether the lock has this light, and whether it is on by default. If the request fails, the app
-   * offers no switch for it.
-   */
+  /** Loads whether the lock has this light, and whether it is on by default. */
   async load(card: CardDeviceInfoModel): Promise<void> {
-    // Works for General locks too: the result depends only on the card and the firmware version.
+    // This operation works for General locks too.
     const { data } = await tolvinLocks().lockSupportScreenFillLight(card);
     if (data) {
       runInAction(() => {
@@ -55,7 +51,6 @@ export class FillLight {
     return this.setting.request(!this.isOn);
   }
 
-  /** Called when the lock reports a change, whichever user made it. */
   @action onLightChange(isOn: boolean): void {
     this.setting.setConfirmed(isOn);
     this.onReported(isOn);
@@ -64,10 +59,10 @@ export class FillLight {
   private async change(isOn: boolean): Promise<boolean> {
     const confirmation = new Promise<boolean>((resolve) => {
       this.onReported = (reported) => reported === isOn && resolve(true);
-      this.store.runAfter(LIGHT_TIMEOUT_MS, () => resolve(false));
+      this.store.runAfter(CONFIRMATION_TIMEOUT_MS, () => resolve(false));
     });
-    // Only the success of the request matters, not the content of the response.
     const request = generalLocks().toggleFillLight(this.tid(), isOn ? ON : OFF);
+    // The content of the response doesn't matter.
     if (!(await this.store.request(mapOutcome(request, () => true)))) {
       return false;
     }

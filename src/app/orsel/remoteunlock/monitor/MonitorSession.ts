@@ -11,7 +11,6 @@ export class MonitorSession {
 
   constructor(readonly tid: string) {}
 
-  /** Can be called more than once. */
   close(): void {
     if (!this.isClosed) {
       this.isClosed = true;
@@ -19,14 +18,14 @@ export class MonitorSession {
     }
   }
 
-  /** Call this when the lock has closed the session itself. The app then sends no stop request. */
+  /** Call this when the lock has closed the session itself. */
   markClosed(): void {
     this.isClosed = true;
-    // Before the next session, the app stops the one whose ID is stored. This one is already closed.
+    // Otherwise the app would try to stop this session again before it starts the next one.
     clearMonitorTaskId(this.tid);
   }
 
-  /** Reports whether the door was visible. Only the first call counts. */
+  /** Only the first call counts. */
   report(wasVisible: boolean): void {
     if (!this.isReported) {
       this.isReported = true;

@@ -126,8 +126,7 @@ test('ends the session when the cloud reports a timeout', async () => {
 
 test('shows the reason if the video cannot start because keep-alive is off', async () => {
   const { generalLock, waitForText } = await startMonitoring();
-  // `r_video` 0 turns keep-alive off. This is in time, because the screen first asks for the microphone
-  // permission.
+  // `r_video` 0 turns keep-alive off.
   generalLock.params = { lock: { ...generalLock.params.lock, r_video: 0 } };
   await waitForText(strings('common.remoteManageNoKeepAlivePopContent'));
   await waitForText('[门锁未开启保活模式]');

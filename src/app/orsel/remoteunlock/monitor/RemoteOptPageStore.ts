@@ -19,13 +19,11 @@ import {
 
 export interface MonitorParams {
   lockInfo: CardDeviceInfoModel;
-  /** Starts with microphone and speaker off. */
   closeMicAndSpeaker: boolean;
 }
 
 const FAILED = '视频监控失败';
 
-/** Duration of step 0. Step 1 then appears, whether or not the cloud has responded. */
 const FIRST_STEP_MS = 2000;
 
 const {
@@ -59,12 +57,11 @@ export class RemoteOptPageStore extends DoorVideoStore {
     return this.link.hasPicture;
   }
 
-  /** The screen of a visitor at another door may always replace this one. */
   protected override get canBeReplaced(): boolean {
     return true;
   }
 
-  /** Identifies the video in the cloud. Type 1 is monitoring. */
+  /** Type 1 is monitoring. */
   protected get record() {
     return { type: 1, tid: this.session?.tid ?? '' };
   }

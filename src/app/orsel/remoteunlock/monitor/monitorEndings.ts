@@ -10,10 +10,7 @@ const { REMOTE_LOOK_OUTSIDE_CMD: statusCodes } = remoteOperations;
 export interface MonitorEnding {
   readonly title?: string;
   readonly reason?: string;
-  /**
-   * If true, the failure isn't reported to the cloud. After a refused request there is no session, so nothing
-   * is reported in any case.
-   */
+  /** The failure isn't reported to the cloud. */
   readonly shouldSkipReport?: true;
   /** True if the lock has already closed the session. */
   readonly isClosed?: true;
@@ -46,18 +43,16 @@ const endings: Readonly<Record<number, MonitorEnding | undefined>> = {
   [statusCodes.REMOTE_OUTLOOK_BUSY]: { reason: '门锁正忙，请稍后再试' },
 };
 
-/** `status` is a `REMOTE_LOOK_OUTSIDE_CMD` sent by the lock. */
 export const endingOf = (status: number): MonitorEnding => endings[status] ?? interrupted;
 
 /** Returns why the request to start the video has failed. */
 export function endingForRefusal(failure: BaseException, card: CardDeviceInfoModel): MonitorEnding {
-  // These two failures have their own request type instead of a code. The default handling has already shown
-  // a popup that explains them.
+  // These two failures have their own request type instead of a code.
   switch (failure.requestType) {
     case DomainType.OPEN_KEEPALIVE_NOT_ONLINE:
       return offline;
     case DomainType.LOCK_NOT_OPEN_KEEPALIVE: {
-      // The texts for version 2 call keep-alive "Real-time Control".
+      // In version 2, keep-alive is called "Real-time Control".
       const isVersion2 = card.remoteParameterSetVersion === 2;
       return { reason: isVersion2 ? '门锁未开启“实时管控”' : '门锁未开启保活模式' };
     }

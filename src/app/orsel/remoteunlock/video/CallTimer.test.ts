@@ -27,14 +27,14 @@ test('ends the call after three minutes, even if the phone was suspended', () =>
   expect(timer.secondsLeft).toBe(60);
   jest.setSystemTime(Date.now() + 600_000);
   jest.advanceTimersByTime(5000);
-  // `onTimeUp` was called once. `isLate` is true, because the phone was suspended when the time ran out.
+  // `onTimeUp` was called once, with `isLate`.
   expect([timer.seconds, onTimeUp.mock.calls]).toEqual([180, [[true]]]);
   close();
 });
 
 test('ends the call while timers are suspended', () => {
   const { timer, onTimeUp, close } = startTimer();
-  // At exactly 180 s, `enforceLimit` does nothing, because a running countdown ends the call then.
+  // At exactly 180 s, only the countdown ends the call.
   jest.setSystemTime(Date.now() + 180_000);
   timer.enforceLimit();
   expect(onTimeUp).not.toHaveBeenCalled();

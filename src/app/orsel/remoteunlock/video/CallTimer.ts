@@ -1,7 +1,6 @@
 import type { BasePageStore } from '@orsel/framework/BasePageStore';
 import { action, actionBound, observable } from 'mobx';
 
-/** Maximum duration of a call, to save the lock's battery. */
 export const MAX_CALL_S = 180;
 const LAST_MINUTE_S = 60;
 
@@ -55,7 +54,6 @@ export class CallTimer {
     this.stopCounting();
   }
 
-  /** Called when a call couldn't be established. */
   @action reset(): void {
     this.stop();
     this.seconds = 0;

@@ -25,7 +25,6 @@ afterEach(() => jest.useRealTimers());
 const eventCount = (title: string) =>
   app.world.events.all('world').filter((event) => event.title === title).length;
 
-/** A visitor calls from Robin's door. */
 async function ring() {
   const { world } = app;
   const { generalLock, user } = createLockOwner(world);
@@ -190,7 +189,6 @@ test('lets the user answer or leave after a failed refusal', async () => {
   const backButton = () => screen.queryByRole('button', { name: strings('common.backTxt') });
   expect(backButton()).not.toBeNull();
   faults(app.world).clear();
-  // During a call there is no back button, so that the user can't leave by accident.
   await press('接听');
   await waitForText('00:01');
   expect(backButton()).toBeNull();

@@ -27,7 +27,7 @@ declare module '@orsel/framework/routes' {
   }
 }
 
-/** Video call from a visitor at the door. The "cat eye" is the camera in the door. */
+/** Video call from a visitor at the door. */
 @setStatusBar({ barStyle: 'light-content', backgroundColor: COLOR.COLOR_BLACK })
 @observer
 export class CatEyeVideoUnlockPage extends BaseComponent<
@@ -126,13 +126,14 @@ export class CatEyeVideoUnlockPage extends BaseComponent<
 
   private renderCall() {
     const { store } = this;
-    // `state` is about opening the door, not about the call: 'waiting' means that no user has decided yet.
-    const { state, canUnlock, unlock } = store.unlocker;
+    const { state: unlockState, canUnlock, unlock } = store.unlocker;
     const { timeLeft } = store.autoClose;
     return (
       <LiveVideoScreen
         store={store}
-        banner={state !== 'waiting' && <VisitCaption state={state} timeLeft={timeLeft} />}
+        banner={
+          unlockState !== 'waiting' && <VisitCaption state={unlockState} timeLeft={timeLeft} />
+        }
       >
         <RoundAction
           icon="phoneHangup"

@@ -36,22 +36,17 @@ export class CatEyeVideoUnlockPageStore extends DoorVideoStore {
   @observable accessor isAnswered = false;
   /** True if the user wants to answer with microphone and speaker off. */
   @observable accessor isMuted = false;
-  /** Its state is "answering" while an unlock command is pending, not while the user takes the call. */
   readonly unlocker: DoorUnlocker;
   readonly autoClose = new AutoClose(this);
   protected readonly purpose = '视频对讲';
 
-  /** Identifies the video in the cloud. Type 0 is a visitor's call. */
+  /** Type 0 is a visitor's call. */
   protected readonly record: { readonly type: number; readonly tid: string };
   private readonly visitor: Caller;
   private readonly task: PendingUnlock;
-  /** True if the cloud has accepted that this user takes the call. */
   private isAnswerAccepted = false;
-  /** True once the user has hung up, even if the refusal hasn't reached the cloud. */
   @observable private accessor hasHungUp = false;
-  /**
-   * The refusal, while it is pending and after it was accepted. The lock then hangs up, which isn't an error.
-   */
+  /** The pending or accepted refusal. Undefined after a failed one. */
   @observableRef private accessor refusal: Operation<boolean> | undefined;
 
   private readonly outcomePoll = new Poll<VisitOutcome>(this, {
@@ -114,7 +109,7 @@ export class CatEyeVideoUnlockPageStore extends DoorVideoStore {
     this.link.setMicrophone(isAnswered && !this.isMuted);
     this.link.setSound(isAnswered && !this.isMuted);
     if (isAnswered) {
-      // Resets the flag after a failed refusal.
+      // After a failed refusal, the user can still take the call.
       this.hasHungUp = false;
       this.callTimer.start();
     } else {
@@ -140,7 +135,6 @@ export class CatEyeVideoUnlockPageStore extends DoorVideoStore {
     }
   }
 
-  /** Mutes the call at once. If the refusal fails, the user can repeat it or leave. */
   @action private async refuse() {
     this.hasHungUp = true;
     this.link.silence();
@@ -148,11 +142,10 @@ export class CatEyeVideoUnlockPageStore extends DoorVideoStore {
     const refusal = this.refusal ?? this.visitor.refuse();
     this.refusal = refusal;
     await this.submitChange(refusal, {
-      // Called if the user has closed the screen, or only the loading indicator.
       messageIfUserLeft: (isAccepted) => {
         if (!isAccepted) {
-          // The cloud also rejects the refusal if this user has just unlocked the door. The result of
-          // unlocking is then shown instead.
+          // The cloud also rejects the refusal if this user has just unlocked the door. The screen then shows
+          // the result of unlocking.
           return this.unlocker.state === 'answering' ? undefined : ANSWERED_BY_OTHER_TEXT;
         }
         // If the screen is still open, `showRefused` shows this text.

@@ -13,7 +13,7 @@ const RETRY_TIMEOUT_S = 10;
 interface DoorUnlockerOptions {
   readonly card: CardDeviceInfoModel;
   readonly visitor: Caller;
-  /** Called when the cloud has responded to the password, so that the outcome can be polled immediately. */
+  /** Called when the cloud has responded to the password. */
   readonly onResponse: () => void;
 }
 
@@ -65,8 +65,7 @@ export class DoorUnlocker {
     return this.store.request(visitor.openDoor(password), {
       onSuccess: (isAccepted) => {
         if (!isAccepted) {
-          // Another user has answered first. The screen shows a failure until the result of their answer
-          // arrives, which `onResponse` requests.
+          // Another user has answered first. Shown as a failure until the result of their answer arrives.
           this.state = 'failed';
         }
         onResponse();
@@ -90,7 +89,6 @@ export class DoorUnlocker {
         confirmBtnTxt: `重试（${seconds}s）`,
         confirmBtnOnPress: this.unlock,
       }),
-      // The countdown only closes the popup.
       () => undefined,
     );
   }

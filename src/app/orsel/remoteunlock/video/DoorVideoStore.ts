@@ -37,14 +37,12 @@ export abstract class DoorVideoStore extends BasePageStore {
     onPicture: () => this.onPicture(),
     onHeartbeat: () => this.checkTime(),
     onVideoFailure: (failure) => {
-      // When the app ends a call, the lock hangs up too. This is no failure, and must not replace the closing
-      // message.
+      // When the app ends a call, the lock hangs up too. That isn't a failure.
       if (!this.isClosing) {
         this.onVideoFailure(failure);
       }
     },
   });
-  /** `wasSuspended`: the time ran out while the app was suspended in the background. */
   readonly callTimer = new CallTimer(this, (wasSuspended) => {
     if (wasSuspended) {
       this.endInBackground();
@@ -56,7 +54,6 @@ export abstract class DoorVideoStore extends BasePageStore {
   private readonly closingPopup = new CountdownPopup(this);
   private isClosing = false;
   private allowScreenOff = () => {};
-  /** When the app went to the background. Infinity in the foreground. */
   private wentToBackgroundAt = Number.POSITIVE_INFINITY;
 
   protected abstract readonly purpose: '视频对讲' | '视频监控';
@@ -64,7 +61,7 @@ export abstract class DoorVideoStore extends BasePageStore {
   /** Identifies the video in the cloud. `type`: 0 for a visitor's call, 1 for monitoring. */
   protected abstract readonly record: { readonly type: number; readonly tid: string };
 
-  /** While true, there is no back button, so that the user can't leave by accident. */
+  /** Hides the back button, so that the user can't leave by accident. */
   abstract readonly isInCall: boolean;
 
   constructor(readonly card: CardDeviceInfoModel) {
@@ -82,8 +79,7 @@ export abstract class DoorVideoStore extends BasePageStore {
     this.addBackKeyListener(() => this.onBackKey());
     switchToNextVisitor(this, this.card, {
       canBeReplaced: () => this.canBeReplaced,
-      // The ID of the visit. Empty for monitoring, because nobody has rung. Undefined would mean that the
-      // visit isn't known yet.
+      // Monitoring has no visitor.
       tid: () => (this.record.type === 0 ? this.record.tid : ''),
     });
     this.untilUnmount(
@@ -131,7 +127,6 @@ export abstract class DoorVideoStore extends BasePageStore {
     }
   }
 
-  /** Called when the call has reached its maximum duration. */
   protected onLimit(): void {
     this.closeWithMessage('视频对讲已被中止', '视频对讲限时 3 分钟/次，本次视频对讲已超时');
   }
@@ -161,14 +156,13 @@ export abstract class DoorVideoStore extends BasePageStore {
     this.updateHidden();
   }
 
-  /** Mutes the call in the background and while another screen covers this one. */
   private updateHidden() {
     this.link.setHidden(this.appCurrentState === 'background' || !this.isFocused);
   }
 
   /**
-   * Enforces the time limit in the background, where timers are suspended. `callTimer` only starts when the
-   * user answers. Until then, the time in the background is limited instead.
+   * Enforces the time limit in the background, where timers are suspended. Before the user takes a call, only
+   * the time in the background is limited.
    */
   private checkTime() {
     this.callTimer.enforceLimit();
@@ -181,7 +175,6 @@ export abstract class DoorVideoStore extends BasePageStore {
     this.endVideo({ title: this.purpose, reason: `本次${this.purpose}已结束` });
   }
 
-  /** Ends video and sound. Only the first `ending` counts. */
   @action protected endVideo(ending: Ending): void {
     this.ending ??= ending;
     this.callTimer.stop();
@@ -197,7 +190,7 @@ export abstract class DoorVideoStore extends BasePageStore {
     this.pageView.showActionSheetPopup({
       actions: voices.map(({ title, pitch }) => ({
         title,
-        // The current voice has the default color, blue.
+        // The default color, blue, marks the current voice.
         color: pitch === this.link.pitch ? undefined : COLOR.COLOR_333333,
       })),
       actionPress: (index) => this.link.setPitch(voices[index]?.pitch ?? 1),

@@ -26,7 +26,7 @@ interface LiveDoorProps {
   footer: ReactNode;
 }
 
-/** Shows the live picture from the lock's camera. If the connection is lost, the last picture stays. */
+/** Live picture from the lock's camera. */
 export const LiveDoor = observer(function LiveDoor({ link, header, footer }: LiveDoorProps) {
   const height = PX2DP_H(isSmallScreen() ? 300 : 411);
   return (

@@ -13,7 +13,7 @@ interface LiveVideoScreenProps {
   store: DoorVideoStore;
   /** Overlay at the top of the picture. */
   banner?: ReactNode;
-  /** Buttons next to the one for the microphone. The first one ends the video. */
+  /** Buttons next to the one for the microphone. */
   children: ReactNode;
 }
 

@@ -18,7 +18,6 @@ function startCall() {
   const store = new DoorPageStore();
   const { unmount } = openStore(store);
   const log: string[] = [];
-  // "no phone": the phone has lost the connection or begun another call.
   const link = new VideoLink(store, { onVideoFailure: (failure) => log.push(`no ${failure}`) });
   let notify: (event: VideoCallEvent) => void = () => undefined;
   jest.mocked(video.joinVideoCall).mockImplementation((_app, _channel, onEvent) => {

@@ -14,8 +14,8 @@ const JOIN_TIMEOUT_MS = 15_000;
 const PICTURE_TIMEOUT_MS = 30_000;
 const RECONNECT_TIMEOUT_MS = 20_000;
 /**
- * When a visit ends, the lock may leave the call before the app knows the outcome. Leaving only counts as a
- * failure after this delay, so that the outcome can be shown instead.
+ * When a visit ends, the lock may leave the call before the app knows the outcome. During this delay, the
+ * outcome can still arrive.
  */
 const LOCK_LEFT_DELAY_MS = 4_000;
 
@@ -44,7 +44,7 @@ export class VideoLink {
   @observable accessor hasPicture = false;
   /** True while the phone is disconnected. The last picture stays. */
   @observable accessor isReconnecting = false;
-  /** The user's choice, like `isSoundOn`. Both are muted until there is a picture. */
+  /** Microphone and sound as the user has set them. Both are muted until there is a picture. */
   @observable accessor isMicrophoneOn = false;
   @observable accessor isSoundOn = false;
   /** Pitch of the user's voice at the door; 1 is unchanged. */
@@ -99,13 +99,12 @@ export class VideoLink {
     this.call?.setVoicePitch(pitch);
   }
 
-  /** Mutes both sides while the screen is hidden. The user's choice is restored afterwards. */
+  /** Mutes both sides while the screen is hidden. */
   setHidden(isHidden: boolean): void {
     this.isHidden = isHidden;
     this.applyMuting();
   }
 
-  /** Turns off microphone and sound. The picture stays. */
   silence(): void {
     this.setMicrophone(false);
     this.setSound(false);

@@ -3,7 +3,7 @@ import type { BasePageStore } from '@orsel/framework/BasePageStore';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import type { VideoLink } from './VideoLink';
 
-/** The first pictures of a lock's camera are dark. */
+/** Gives the camera time to adjust to the light. */
 const SNAPSHOT_DELAY_MS = 2000;
 const MAX_ATTEMPTS = 3;
 

@@ -20,7 +20,6 @@ interface ButtonProps {
   store: DoorVideoStore;
 }
 
-/** Hidden during a call, so that the user can't leave by accident. */
 const LeaveButton = observer(function LeaveButton({ store }: ButtonProps) {
   return store.isInCall ? null : (
     <HeaderBackButton color={COLOR.COLOR_WHITE} onPress={() => store.pageView.goBack()} />

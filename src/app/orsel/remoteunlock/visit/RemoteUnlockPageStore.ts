@@ -70,7 +70,7 @@ export class RemoteUnlockPageStore extends BasePageStore {
     appWide().playSound();
     const { lockInfo } = this.params;
     if (visitor.call) {
-      // The lock needs a moment to join the call.
+      // Gives the lock time to join the call.
       this.runAfter(CALL_DELAY_MS, () => openVisitorPage(this, lockInfo, visitor));
     } else {
       openVisitorPage(this, lockInfo, visitor);
@@ -82,8 +82,7 @@ export class RemoteUnlockPageStore extends BasePageStore {
     if (this.timeLeft === 0) {
       this.visitorPoll.stop();
     } else if (fromPage === 1 && !lockInfo.D1Lock) {
-      // The visitor has already left. For D1 locks, polling continues: their cloud may learn of a ring later
-      // than the phone.
+      // The visitor has already left. For D1 locks, the screen waits for the next ring instead.
       this.visitorPoll.stop();
       this.pageView.showHUDMessage('未收到门锁呼叫');
       this.pageView.goBack();

@@ -63,7 +63,6 @@ export const callerOf = (task: PendingUnlock, card: Card): Caller => ({
     isGeneral(card) ? requireCode(codeOf(send(task, card, '', answers.ANSWER))) : { data: 0 },
 });
 
-/** `inCall`: true on the screen of a video call. */
 function visitorOf(task: PendingUnlock, card: Card, inCall = false): Visitor {
   const { tid, openType, imageUrl, callStatus } = task;
   const account = Config.getInstance().getAccount();
@@ -98,7 +97,6 @@ async function send(
 ): Operation<EnvelopeA | null> {
   // On a slow network, the visitor's request may arrive before the lock's profile.
   const features = card.featuresProfile ?? (await cards().getFeaturesProfileInternal(card));
-  // If the lock has several features with this code, the last one counts.
   const feature = features?.findLast(({ Code }) => Code === 'RemoteUnlock');
   return isGeneral(card)
     ? generalLocks().optNormalRemoteUnlockTask(task, password, operation, feature, card)
@@ -107,8 +105,7 @@ async function send(
 
 /**
  * When a visitor at a D1 lock rings again, a new request replaces the pending one. `openDoor` and `refuse`
- * always answer the newest request. `currentTask` stores which one that was, so that the app fetches its
- * outcome.
+ * answer the newest request, and `currentTask` stores it for `fetchOutcome`.
  */
 const fetchD1Visitor = (card: Card): Operation<Visitor | null> =>
   mapOutcome(d1Locks().getRemoteUnlockTask(card), (task) => {

@@ -8,15 +8,13 @@ import { openVisitorPage } from './openVisitorPage';
 import { fetchVisitor } from './Visitor';
 
 /**
- * If the visitor rang longer ago than this, the message contains the time of the ring, because the app was
- * probably in the background.
+ * Messages about older visits contain the time of the ring, because the app was probably in the background.
  */
 const OLD_VISIT_AGE_MS = 300_000;
 
 /**
- * Closes the screen of a visitor who needs no answer any more. The home screen shows the reason.
- * When a visitor rings again, the lock cancels the old request. The screen of the new request then replaces
- * this one.
+ * Closes the screen of a visitor who needs no answer any more, and shows the reason on the home screen. If
+ * the lock has cancelled the request because the visitor rang again, opens the new request instead.
  */
 export async function leaveVisit(
   store: BasePageStore,

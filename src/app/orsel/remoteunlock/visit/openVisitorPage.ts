@@ -2,7 +2,7 @@ import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import type { BasePageStore } from '@orsel/framework/BasePageStore';
 import type { Visitor } from './Visitor';
 
-/** Replaces the current screen with the visitor's screen. The user can't go back to the current one. */
+/** Replaces the current screen with the visitor's screen. */
 export function openVisitorPage(
   { pageView }: BasePageStore,
   lockInfo: CardDeviceInfoModel,

@@ -8,7 +8,6 @@ import { captionOf } from '../answer/VisitCaption';
 import { isVisitOver } from '../outcomes';
 import { fetchVisitor, type Visitor } from './Visitor';
 
-/** Type of a notification about a visitor at a D1 lock. */
 const { HOME_NOTIFY_TYPE_REMOTE_UNLOCK_D1: D1_RING } = notifications;
 
 const POLL_INTERVAL_MS = 2000;
@@ -16,8 +15,8 @@ const POLL_INTERVAL_MS = 2000;
 const OUTCOME_TIMEOUT_MS = 180_000;
 
 /**
- * Call this if the user leaves the visitor's screen after typing the password. Shows the outcome on the home
- * screen, because the password may have been wrong and the door may still be closed.
+ * For users who leave the visitor's screen after typing the password: shows the outcome on the home screen,
+ * because the door may still be closed.
  */
 export async function showOutcomeAfterLeaving(
   visitor: Visitor,
@@ -31,7 +30,7 @@ export async function showOutcomeAfterLeaving(
     // Timers are suspended in the background. When the user returns, the loop sends one more request, even
     // after `end`.
     isLast = Date.now() > end;
-    // `true`: this user has answered the visitor, by typing the password.
+    // `true`: this user has answered the visitor.
     const { data: outcome } = await visitor.fetchOutcome(true);
     const isReplaced = outcome?.state === 'replaced';
     const { data: next } = isReplaced ? await fetchVisitor(card) : {};
@@ -40,15 +39,14 @@ export async function showOutcomeAfterLeaving(
     }
     if (isReplaced) {
       if (next) {
-        // Only D1 locks replace a request. The visitor has rung again and is still waiting, so this event
-        // opens their screen, like a tap on their notification.
+        // The visitor has rung again. This event opens their screen, like a tap on the notification. Only D1
+        // locks replace requests.
         AppEventBus.emit(EventType.EVENT_TYPE_ON_NOTICE_HANDLE, { type: D1_RING, data: card.sn });
       }
       return;
     }
     if (outcome && (outcome.state === 'retryPassword' || isVisitOver(outcome.state))) {
-      // True if the next visitor's screen is open. The message must then say that it is about the previous
-      // visitor.
+      // The screen of the next visitor may already be open.
       const isPreviousVisitor = hasNextVisitor(card.sn, visitor.tid);
       if (isPreviousVisitor && outcome.state === 'cancelled') {
         // The lock has cancelled the request because the visitor rang again.

@@ -24,7 +24,6 @@ export class BleManager {
     return status;
   }
 
-  /** Asks the user to turn on Bluetooth. Resolves to true if it is on afterwards. */
   openAndroidBle(): Promise<boolean> {
     return callBleModule('openAndroidBle', () => BleModule.openBle());
   }
@@ -50,7 +49,6 @@ export class BleManager {
     Log('disConnected is done');
   }
 
-  /** `frame` must be one complete frame. */
   sendData(frame: number[]): Promise<void> {
     return callBleModule('sendData', () => BleModule.sendData(frame));
   }

@@ -30,7 +30,6 @@ export class BleService extends BleManager {
     return BleService.instance;
   }
 
-  /** Subscribes to the native events. Further calls do nothing. */
   init(): void {
     if (this.isInit) {
       return;
@@ -65,8 +64,7 @@ export class BleService extends BleManager {
 
   override connectDevice(mac: string, connectType: number): Promise<void> {
     this.currentDeviceMac = mac;
-    // Otherwise the next user could send commands over this user's authenticated connection. Repeated calls
-    // register the callback only once.
+    // Otherwise the next user could send commands over this user's authenticated connection.
     onNextSignOut(disconnectCurrent);
     return super.connectDevice(mac, connectType);
   }
@@ -85,7 +83,6 @@ export class BleService extends BleManager {
   }
 
   private onBleConnectState(state: number) {
-    // `BIND_SUCCESS` means connected.
     if (state !== BleConstant.BIND_SUCCESS) {
       this.currentDeviceMac = undefined;
     }

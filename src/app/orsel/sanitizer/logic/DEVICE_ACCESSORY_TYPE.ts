@@ -1,7 +1,3 @@
-/**
- * The accessory that a sanitizer is mounted on. Some accessories measure the air or connect the sanitizer to
- * the cloud.
- */
 export const DEVICE_ACCESSORY_TYPE = {
   /** No accessory. */
   DAN_JI: 0,

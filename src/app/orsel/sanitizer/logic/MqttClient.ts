@@ -23,7 +23,6 @@ export class MqttClient {
     this.onStatus = handler;
   }
 
-  /** Reuses the existing connection if the login is the same. */
   connect(broker: MqttBroker): void {
     if (this.isConnected() && JSON.stringify(broker) === JSON.stringify(this.broker)) {
       this.onStatus(...CONNECTED);

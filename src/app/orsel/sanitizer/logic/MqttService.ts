@@ -30,7 +30,6 @@ export class MqttService implements MessagingService {
     return MqttService.instance;
   }
 
-  /** Registers the callbacks. Further calls do nothing. */
   init(): void {
     if (this.isInit) {
       return;
@@ -46,8 +45,7 @@ export class MqttService implements MessagingService {
    * refuses it.
    */
   connect(info: MqttInfo): void {
-    // Otherwise the next user would send and receive messages with this user's login. Repeated calls register
-    // the callback only once.
+    // Otherwise the next user would send and receive messages with this user's login.
     onNextSignOut(disconnectFromBroker);
     const { deviceAccessKeyId, deviceAccessKeySecret, mqttInstanceId, mqttEndPoint, mqttPort } =
       info;
@@ -99,7 +97,7 @@ function handleConnectStatus(connected: boolean, code: number, message: string) 
   } else if (code === 0) {
     sanitizerManagement.onMqttConnectState(CONNECT_FAILURE);
   } else {
-    // The broker refused the connection. This is only logged.
+    // The broker refused the connection.
     Log_W('mqtt handleConnectStatus code -> ', code);
   }
 }

@@ -55,8 +55,7 @@ export abstract class SanitizerBleController extends SanitizerCommandController 
 
   /**
    * Loads the key that the sanitizer shares with its users' phones. It is required over Bluetooth and through
-   * the cloud, and cached while the sanitizer is managed. If the user has lost access to the sanitizer, the
-   * device list is refreshed.
+   * the cloud, and cached while the sanitizer is managed.
    */
   async loadAuthKey(card: CardDeviceInfoModel): Operation<unknown> {
     const outcome = await this.run(DomainType.SANITIZER_LOCAL_CONNECT_DEVICE, () =>
@@ -148,7 +147,7 @@ export abstract class SanitizerBleController extends SanitizerCommandController 
     );
   }
 
-  /** Omits the third argument, the role. The license is then for the owner. */
+  /** Without a role as third argument, the license is for the owner. */
   private readonly buildOwnerLicenseRequest = (authKeyLabel: string, userKeyLabel: string) =>
     this.buildLicenseRequest(authKeyLabel, userKeyLabel);
 }

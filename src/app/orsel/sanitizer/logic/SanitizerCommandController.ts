@@ -17,16 +17,16 @@ import { sendBleData, sendMsg } from './sending';
 const POWER_OFF = 1;
 
 /**
- * Commands to the managed sanitizer. An operation succeeds when the command has been sent, and fails without
- * a connection. The answer arrives as an event with a `SanitizerMessage`. Stores wait for it with
- * `sendCommand` of `ManagedSanitizerStore`. The parameter `on` is 1 for on and 0 for off.
+ * Commands to the managed sanitizer. An operation succeeds when the command has been sent. The answer arrives
+ * as an event with a `SanitizerMessage`; stores wait for it with `sendCommand` of `ManagedSanitizerStore`.
+ * The parameter `on` is 1 for on and 0 for off.
  */
 export abstract class SanitizerCommandController extends BaseController {
   protected sendCommand(command: number, payload: readonly number[] = [], send = sendMsg) {
     return this.dispatch(() => send(command, payload));
   }
 
-  /** `send` resolves to false if there is no connection to the MQTT broker. Any other value means success. */
+  /** `send` resolves to false if nothing could be sent. Any other value means success. */
   protected dispatch(send: () => Promise<unknown>) {
     return this.run(DomainType.SANITIZER_LOCAL_SEND_MESSAGE_TO_DEVICE, async () => {
       if ((await send()) === false) {
@@ -46,7 +46,7 @@ export abstract class SanitizerCommandController extends BaseController {
     return this.sendCommand(ble.CMD_GET_SYSTEM_VERSION);
   }
 
-  /** Asks whether the sanitizer is in upgrade mode. Always sent over Bluetooth. */
+  /** Asks whether the sanitizer is in upgrade mode. */
   sendGetDeviceMode() {
     return this.sendCommand(ble.CMD_GET_DEVICE_MODE, [], sendBleData);
   }
@@ -157,7 +157,6 @@ export abstract class SanitizerCommandController extends BaseController {
     return this.sendCommand(ble.CMD_SET_POWER_UP_AUTO_TURN_ON, [on, 2]);
   }
 
-  /** Requests up to `count` tasks, beginning at index `start` of the list. */
   getAutoShutdownList(start: number, count: number) {
     return this.sendCommand(ble.CMD_GET_SYSTEM_SHUT_DOWN_TIME, [start, count]);
   }

@@ -28,14 +28,12 @@ export abstract class SanitizerFirmwareController extends SanitizerBleController
     );
   }
 
-  /** Returns true if any update is available. */
   checkSanitizeHasNewVersionV3(card: CardDeviceInfoModel, versions: SanitizerVersions) {
     return this.run(DomainType.SANITIZER_LOCAL_GET_HAS_NEW_VERSION_V3, async () =>
       Object.values(await findUpdates(card, versions)).some(Boolean),
     );
   }
 
-  /** Always sent through the cloud. */
   sendSanitizeAndAccessoryUpdateMsg(updates: FirmwareUpdates) {
     return this.sendCommand(
       ble.CMD_SEND_FIRMWARE_UPDATE,
@@ -52,9 +50,9 @@ export abstract class SanitizerFirmwareController extends SanitizerBleController
   }
 
   /**
-   * Unpacks the package and returns its description. Downloads it first if the phone doesn't have it yet.
-   * `record` is null if the sanitizer has answered `NEEDS_INTERMEDIATE_PACKAGE`: its firmware is so old that
-   * it first has to install an intermediate version. Queued, because all packages share one folder.
+   * Downloads the package if necessary, unpacks it and returns its description. `record` is null if the
+   * sanitizer has answered `NEEDS_INTERMEDIATE_PACKAGE`: its firmware is so old that it first has to install
+   * an intermediate version. Queued, because all packages share one folder.
    */
   @queued()
   getUpgradePkgDescFile(update: FirmwareUpdate, record: UpgradeRecord | null) {

@@ -60,10 +60,7 @@ export class SanitizerLocalController extends SanitizerFirmwareController {
     }
   }
 
-  /**
-   * True if the accessory is online and lets this phone manage the sanitizer. `setAccessoryOnline(true)`
-   * alone isn't enough.
-   */
+  /** True if the accessory is online and lets this phone manage the sanitizer. */
   getAccessoryOnline(): boolean {
     return managed.accessoryOnline && managed.isRemoteAuth;
   }
@@ -129,18 +126,16 @@ export class SanitizerLocalController extends SanitizerFirmwareController {
     );
   }
 
-  /** Shares the sanitizer. Returns the new user as `toUserInfo`. */
+  /** Shares the sanitizer with another user. */
   @queued()
   addUser(card: CardDeviceInfoModel, phoneNumber: string, countryCode: string) {
     return this.runAndEmit(DomainType.SANITIZER_LOCAL_ADD_USER, USERS_CHANGED, () =>
-      // The license allows the new user's key on the sanitizer.
       addUser(card, { phoneNumber, countryCode }, (authKeyLabel, userKeyLabel) =>
         this.buildLicenseRequest(authKeyLabel, userKeyLabel, locks.DEVICE_ROLE.NORMAL),
       ),
     );
   }
 
-  /** Removes another user from the sanitizer. Fails if `uid` is missing. */
   @queued()
   deleteUser(sn: string, deviceModel: string, uid: string | number | undefined) {
     return this.runAndEmit(DomainType.SANITIZER_LOCAL_DELETE_USER, USERS_CHANGED, () =>
@@ -163,14 +158,14 @@ export class SanitizerLocalController extends SanitizerFirmwareController {
     );
   }
 
-  /** Requests the sanitizer's usage counters. Succeeds without a request if they have been uploaded today. */
+  /** Requests the sanitizer's usage counters, which are uploaded once a day. */
   getDeviceSystemRecord({ sn }: CardDeviceInfoModel): Operation<void> {
     return this.dispatch(async () =>
       (await isUploadedToday(sn)) ? undefined : sendMsg(BleConstant.CMD_GET_SYSTEM_RECORD),
     );
   }
 
-  /** Uploads the usage counters. The misspelled `ionRumtime` is the cloud's name for the ion output time. */
+  /** Uploads the usage counters. `ionRumtime`: operating time of the ion output. */
   uploadDeviceSystemRecord(
     sn: string,
     deviceModel: string,

@@ -52,7 +52,6 @@ test('ignores messages from other accessories, and tells remote access and Bluet
   acceptPhone(MSG_TYPE.MQTT);
   expect(managed.mode).toBe(MANAGEMENT_MODE.MQTT_MODE);
 
-  // Without its accessory, the sanitizer can only be reached over Bluetooth.
   acceptPhone();
   managed.resetAccessory();
   expect(managed.mode).toBe(MANAGEMENT_MODE.BLE_MODE);

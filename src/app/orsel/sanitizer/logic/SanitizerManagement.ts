@@ -32,7 +32,7 @@ class SanitizerManagement {
   remoteManageRequestCount = 0;
   /** True after the sanitizer was told to download new firmware. Its accessory may go offline for a while. */
   isFetchingFirmware = false;
-  /** Number of commands sent to the sanitizer through the cloud. Each command contains its own number. */
+  /** Numbers the commands that are sent through the cloud. */
   messageCount = 0;
   /** True while the sanitizer accepts commands from this phone over Bluetooth. */
   private isBleActive = false;
@@ -80,7 +80,6 @@ class SanitizerManagement {
 
   /** A new connection doesn't change the mode yet, because the sanitizer has to accept the phone first. */
   onBleConnectState(state: number): void {
-    // `BIND_SUCCESS` means connected.
     if (state !== BleConstant.BIND_SUCCESS) {
       this.isBleActive = false;
     }
@@ -92,10 +91,7 @@ class SanitizerManagement {
     AppEventBus.emit(EventType.EVENT_TYPE_ON_MQTT_CONNECT_STATE, state);
   }
 
-  /**
-   * True if the message is from the managed sanitizer or its accessory. Over Bluetooth, only one sanitizer is
-   * connected. Through the cloud, late answers from a previously managed sanitizer may arrive.
-   */
+  /** False for late answers from a previously managed sanitizer. They can only arrive through the cloud. */
   private isCurrentManagementDevMessage({
     msgType,
     deviceId,
@@ -115,7 +111,6 @@ class SanitizerManagement {
     const request = { sn: card.sn, key: fetchLocalAuthKey(card) };
     this.authKeyRequest = request;
     request.key.catch(() => {
-      // Removes the failed request, so that the next call tries again.
       if (this.authKeyRequest === request) {
         this.authKeyRequest = undefined;
       }
@@ -149,10 +144,7 @@ class SanitizerManagement {
     this.idleTimer = undefined;
   }
 
-  /**
-   * Called when the accessory goes offline or remote management ends. Afterwards, the phone has to request
-   * remote management again.
-   */
+  /** Called when the accessory goes offline or remote management ends. */
   resetAccessory(): void {
     this.accessoryOnline = false;
     this.isRemoteAuth = false;
@@ -171,10 +163,7 @@ class SanitizerManagement {
   }
 }
 
-/**
- * True if the sanitizer has accepted this phone over Bluetooth. Answers through the cloud don't count:
- * otherwise the app would send commands over a Bluetooth connection that doesn't exist.
- */
+/** True if the sanitizer has accepted this phone over Bluetooth. */
 function isPhoneAccepted({ cmd, data, msgType }: SanitizerMessage): boolean {
   if (msgType !== MSG_TYPE.BLE) {
     return false;

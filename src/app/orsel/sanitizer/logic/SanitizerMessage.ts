@@ -21,7 +21,7 @@ const readers = {
   [ble.CMD_GET_SYSTEM_SHUT_DOWN_TIME_ACK]: (data: DataReader) => ({
     taskList: data.records(TASK_LENGTH, readShutdownTask),
   }),
-  /** Identifies the firmware chunk that the sanitizer confirms, see `FirmwareChunk`. */
+  /** Identifies the `FirmwareChunk` that the sanitizer confirms. */
   [ble.CMD_SET_UPDATA_START_ACK]: (data: DataReader) => ({ pageType: data.u8(), tag: data.u16() }),
   [ble.CMD_GET_BIND_RANDOM_CODE_ACK]: (data: DataReader) => ({
     randomCode: data.hex(data.remaining),
@@ -52,7 +52,7 @@ const readers = {
     isActive: data.u8(),
     /** Unix time in seconds. */
     activeTime: data.i32(),
-    /** 0 if the sanitizer has never been bound. Some firmware versions omit this last byte. */
+    /** Some firmware versions omit this last byte. */
     hadBond: data.length === 22 ? data.u8() : undefined,
   }),
   [ble.CMD_GET_WIFI_LIST_ACK]: readNetworkListPage,
@@ -72,7 +72,6 @@ const readers = {
   [ble.CMD_GET_POWER_UP_AUTO_TURN_ON_ACK]: (data: DataReader) => ({ status: data.u8() }),
 };
 
-/** Answers that contain only a return code. */
 const codesWithoutData = [
   ble.CMD_SET_FAN_LEVEL_ACK,
   ble.CMD_SET_SLEEP_MODE_TIME_ACK,
@@ -99,7 +98,7 @@ type Readers = typeof readers;
 type CodeWithData = keyof Readers;
 type CodeWithoutData = (typeof codesWithoutData)[number];
 
-/** Answers whose fields are never missing. If there are no tasks, `taskList` is an empty array. */
+/** Answers whose fields are never missing. */
 type CodeWithRequiredData =
   | typeof ble.CMD_GET_SYSTEM_INFO_ACK
   | typeof ble.CMD_GET_SYSTEM_VERSION_ACK
@@ -135,7 +134,6 @@ export type SanitizerAnswerData<Code extends AnswerCode> = Extract<
   SanitizerAnswer,
   { readonly cmd: Code }
 >['data'];
-/** The content of a successful answer, which has all fields. */
 export type SanitizerSuccessData<Code extends AnswerCode> = AnswerStatus &
   (Code extends CodeWithData ? ReadFields<Code> : unknown);
 
@@ -146,7 +144,6 @@ interface Origin {
   readonly msgType: number;
 }
 
-/** An answer of a sanitizer, as sent with EVENT_TYPE_ON_BLE_RECEIVE_DATA. */
 export type SanitizerMessage = SanitizerAnswer & Origin;
 
 /** A message from the accessory itself, not from the sanitizer. */
@@ -166,7 +163,7 @@ export function readSanitizerAnswer(cmd: number, payload: Uint8Array): Sanitizer
     return undefined;
   }
   const data = new DataReader(payload.subarray(2));
-  // An empty task list has no bytes, but is still parsed.
+  // An empty task list has no bytes.
   if (data.length === 0 && cmd !== ble.CMD_GET_SYSTEM_SHUT_DOWN_TIME_ACK) {
     const requiresData =
       cmd === ble.CMD_GET_SYSTEM_INFO_ACK || cmd === ble.CMD_GET_SYSTEM_VERSION_ACK;
@@ -178,5 +175,4 @@ export function readSanitizerAnswer(cmd: number, payload: Uint8Array): Sanitizer
 
 const isCodeWithoutData = (cmd: number): cmd is CodeWithoutData =>
   codesWithoutData.some((code) => code === cmd);
-/** True if answers with this code can contain more than a return code. */
 export const isCodeWithData = (cmd: number): cmd is CodeWithData => cmd in readers;

@@ -25,7 +25,7 @@ export class SanitizerMessageController extends BaseController {
     return frame;
   }
 
-  /** `bytes` may be signed, because the native module sends them like that. */
+  /** Bytes from the native module may be signed. */
   handleReceiveSanitizerRawData(
     bytes: ArrayLike<number> | null | undefined,
     deviceId = '',
@@ -40,9 +40,8 @@ export class SanitizerMessageController extends BaseController {
     }
   }
 
-  handleReceiveMqttMessage({ msgType, data, deviceId }: MqttEnvelope): void {
-    // Here, `msgType` is the kind of content. In the methods called below, it is the connection.
-    if (msgType === RECEIVE_MQTT_MSG_TYPE.SANITIZER) {
+  handleReceiveMqttMessage({ msgType: contentType, data, deviceId }: MqttEnvelope): void {
+    if (contentType === RECEIVE_MQTT_MSG_TYPE.SANITIZER) {
       this.handleReceiveSanitizerRawData(base64ToArrayBuffer(data), deviceId, MSG_TYPE.MQTT);
     } else {
       Log_D('from the accessory, cmd -> ', data.cmd, 'deviceId -> ', deviceId);

@@ -14,10 +14,7 @@ afterEach(clearCache);
 
 const HOUR = 3_600_000;
 
-/**
- * Signs in, connects to the sanitizer over Bluetooth and records its answers. The returned functions advance
- * the sanitizer's clock while they wait.
- */
+/** Signs in, connects to the sanitizer over Bluetooth and records its answers. */
 async function connectToSanitizer() {
   const setup = await signInWithSanitizer(simulated.world);
   const { card, profile } = setup;
@@ -28,7 +25,6 @@ async function connectToSanitizer() {
   await unwrap(sanitizers().authenticateOverBle(card));
   return {
     ...setup,
-    /** Waits for a status with this power state and returns it. */
     async waitForPowerState(state: number) {
       const last = () =>
         messages.findLast(({ cmd }) => cmd === ble.CMD_GET_SYSTEM_INFO_ACK)?.data as
@@ -40,7 +36,7 @@ async function connectToSanitizer() {
       });
       return last()?.systemInfo;
     },
-    /** Waits for `count` answers with this code. Returns each answer only once. */
+    /** Returns each answer only once. */
     async waitForAnswers<Code extends AnswerCode>(code: Code, count = 1) {
       const answers = () => messages.filter(({ cmd }) => cmd === code);
       await waitUntil(() => {
@@ -82,7 +78,7 @@ test('cleans the air, turns off at the scheduled time and reports it', async () 
   expect(statusAfter?.pm2_5Value).toBeLessThan((initial?.systemInfo.pm2_5Value ?? 0) / 5);
 
   await sanitizers().getAutoShutdownList(0, 14);
-  // The sanitizer is off, so it refuses to list the first 14 tasks (4613).
+  // 4613: the sanitizer is off.
   const [refusal] = await waitForAnswers(ble.CMD_GET_SYSTEM_SHUT_DOWN_TIME_ACK);
   expect(refusal?.retCode).toBe(4613);
   // 2 turns the sanitizer on.

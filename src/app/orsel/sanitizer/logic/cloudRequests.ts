@@ -8,9 +8,7 @@ import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { ignoreAlreadyDone } from '@orsel/foundation/results/verifyOnFailure';
 import { CommonUtils } from '@orsel/foundation/utils/CommonUtils';
 
-// Requests to the cloud about a sanitizer, which is identified by serial number and model together.
-
-/** Returns the response of the cloud. Removes invalid rows, and puts the administrator first. */
+/** Removes invalid rows, and puts the administrator first. */
 export async function getUserList(sn: string, deviceModel: string) {
   const response = await SANITIZER_API.SANITIZER_USER_LIST({ sn, deviceModel });
   const data = response.data?.filter(isRecord).sort((one, other) => one.role - other.role);

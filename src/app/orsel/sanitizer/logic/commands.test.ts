@@ -13,7 +13,7 @@ import { checkPowerOffTimeIsConflict, checkPowerOnTimeIsConflict } from './taskC
 const weekdays = [0, 1, 1, 1, 1, 1, 0];
 const noDays = [0, 0, 0, 0, 0, 0, 0];
 
-/** An enabled task (`effectType` 2) with a power-on at 7:30 and a power-off at 22:00 (`taskType` 2). */
+/** `effectType` 2: enabled. `taskType` 2: turns the sanitizer on and off. */
 const task: ShutdownTask = {
   index: 3,
   effectType: 2,
@@ -105,8 +105,7 @@ test.each<[string, boolean, number[] | undefined, Partial<ShutdownTask>]>([
   ['disabled task', false, weekdays, { effectType: 1 }],
   ['task without power-off', false, weekdays, { taskType: 0 }],
   ['one minute apart', false, weekdays, { powerOffMinute: 1 }],
-  // It is Saturday, 22:00, so a one-time task for 22:00 runs tomorrow. `undefined` means the same as
-  // `noDays`.
+  // It is Saturday, 22:00, so a one-time task for 22:00 runs tomorrow.
   ['both once', true, undefined, once],
   ['power-on once, power-off every Sunday', true, noDays, { week: onSunday }],
   ['power-on once, power-off every Saturday', false, noDays, { week: onSaturday }],

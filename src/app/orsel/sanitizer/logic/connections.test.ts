@@ -21,7 +21,6 @@ const { NONE, BLE_MODE, MQTT_MODE, BLE_AND_MQTT_MODE } = ble.MANAGEMENT_MODE;
 const simulated = simulatedWorld();
 afterEach(clearCache);
 
-/** Resolves with the payload of the next event that `matches` accepts. */
 const nextEvent = <Name extends EventName>(
   name: Name,
   matches: (payload: EventPayloads[Name]) => boolean = () => true,

@@ -196,7 +196,7 @@ test.each<[string, number, string, object]>([
       ],
     },
   ],
-  // The first byte isn't 1, so the search has failed. The other bytes are ignored.
+  // Unless the first byte is 1, the other bytes are ignored.
   [
     'an answer without networks',
     160,

@@ -22,7 +22,6 @@ const { SANITIZER, ACCESSORY } = BleConstant.RECEIVE_MQTT_MSG_TYPE;
 
 type Bytes = ArrayLike<number>;
 
-/** Sends through the cloud unless the sanitizer has accepted this phone over Bluetooth. */
 export function sendMsg(cmd: number, payload: Bytes = []): Promise<unknown> {
   return sanitizerManagement.canUseBle
     ? sendBleData(cmd, payload)
@@ -35,7 +34,7 @@ export function sendBleData(cmd: number, payload: Bytes = []): Promise<unknown> 
 
 /**
  * Resolves to false if the sanitizer has no accessory or the phone isn't connected to the MQTT broker. The
- * frame is encrypted with the sanitizer's key. Its timestamp prevents replay.
+ * timestamp in the message prevents replay.
  */
 export async function sendMqttDataToSanitizer(cmd: number, payload: Bytes = []): Promise<boolean> {
   const card = getManagedSanitizer();
@@ -74,8 +73,7 @@ function publish(card: CardDeviceInfoModel, content: MessageContent): boolean {
   const config = Config.getInstance();
   const topic = card.getAttachMqttP2PTopic(config.getMqttGroup());
   if (!topic) {
-    // There is no topic if the sanitizer isn't mounted on an accessory. The broker disconnects clients that
-    // publish without a topic.
+    // The sanitizer has no accessory that is online.
     return false;
   }
   const { msgType, moc } = content;

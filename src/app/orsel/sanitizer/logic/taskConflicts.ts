@@ -1,9 +1,8 @@
 import { serverTime } from '@platform/serverTime';
 import { EffectType, type ShutdownTask, TaskType } from './records/ShutdownTask';
 
-// A sanitizer can't turn on and off in the same minute. These functions compare a new task with the existing
-// `tasks`. Despite its name, a `ShutdownTask` can turn the sanitizer off, on, or both. Times are minutes since
-// midnight. `week` has a flag for each day, from Sunday on. If no flag is set, the task runs once.
+// Finds tasks that would turn the sanitizer on and off in the same minute. `week` has a flag for each day,
+// from Sunday on. If no flag is set, the task runs once.
 
 type Days = readonly number[];
 
@@ -31,10 +30,7 @@ export function checkPowerOffTimeIsConflict(
   return runsOnSameDay(week, powerOffMinuteOfDay, tasksAtSameTime);
 }
 
-/**
- * All `tasks` are for `minuteOfDay`. A one-time task runs at the next occurrence of this time: today or
- * tomorrow.
- */
+/** All `tasks` are for `minuteOfDay`. A one-time task runs at the next occurrence of this time. */
 function runsOnSameDay(week: Days = [], minuteOfDay: number, tasks: readonly ShutdownTask[]) {
   const oneTimeDay = nextWeekdayAt(minuteOfDay);
   const isOnce = !week.some(Boolean);
@@ -47,7 +43,7 @@ function runsOnSameDay(week: Days = [], minuteOfDay: number, tasks: readonly Shu
   );
 }
 
-/** The weekday on which `minuteOfDay` occurs next: today or tomorrow. Sunday is 0. */
+/** The weekday on which `minuteOfDay` occurs next. Sunday is 0. */
 function nextWeekdayAt(minuteOfDay: number): number {
   const now = new Date(serverTime());
   const isOver = minuteOfDay <= now.getHours() * 60 + now.getMinutes();

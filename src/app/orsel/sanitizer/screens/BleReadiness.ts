@@ -33,10 +33,6 @@ export class BleReadiness {
     return (await this.ensureBluetoothOn()) && (await this.ensureLocationOn());
   }
 
-  /**
-   * Checks that the device profile contains the Bluetooth identifiers. Otherwise shows an error and closes
-   * the screen.
-   */
   checkBleIdentifiersOrGoBack(profile: DeviceProfile | null | undefined): boolean {
     if (profile?.advInfo) {
       return true;
@@ -64,7 +60,7 @@ export class BleReadiness {
     }
     const popup = state === undefined ? undefined : bleStatePopup({ state });
     if (!popup) {
-      // `getBleStatus` has failed, and `request` has already shown the error. All other states have a popup.
+      // `getBleStatus` has failed, and `request` has already shown the error.
       return false;
     }
     if (state !== ble.BLUETOOTH_NOT_OPEN) {
@@ -113,7 +109,6 @@ export class BleReadiness {
     return isConfirmed && ((await this.store.request(sanitizers().oenGpsView())) ?? false);
   }
 
-  /** Resolves to false without asking if the user has left the screen. */
   private async confirm(options: ConfirmOptions): Promise<boolean> {
     return !this.store.hasUserLeft && (await confirm(this.store.pageView, options));
   }

@@ -75,7 +75,6 @@ test('reports a saved task after the user has stopped waiting, and then saves th
   await fastForward(first);
   expect([toast(), navigationCalls]).toEqual([strings('done.saved', { name: '07:00' }), []]);
 
-  // The result is shown even after the user has left the screen.
   unmount();
   await fastForward(second);
   expect(toast()).toBe(strings('done.saved', { name: '08:00' }));

@@ -21,9 +21,8 @@ const { DAN_JI, NEW_XIAN_KONG } = ble.DEVICE_ACCESSORY_TYPE;
 /** The stores of all open settings screens. The last one is on top. */
 const mountedStores = new Set<SettingStore>();
 
-/** Messages about the result of a command. They also appear after the user has left the screen. */
 interface CommandTexts {
-  /** The name of the setting. */
+  /** The changed setting or task, as shown to the user. */
   readonly name: string;
   readonly done?: 'done.saved' | 'done.deleted';
   readonly failure: string;
@@ -38,7 +37,7 @@ export abstract class SettingStore extends ManagedSanitizerStore {
   protected readonly isPopupCancelable: boolean = false;
   /** True if the cloud can replace a lost Bluetooth connection. */
   protected readonly worksOverCloud: boolean = true;
-  /** True after the connection is lost. A popup has already told the user, so later errors aren't shown. */
+  /** True after the connection was lost. A popup then reports the failure. */
   protected isDisconnected = false;
   private resolveDisconnected: () => void = () => undefined;
   private readonly disconnected = new Promise<void>((resolve) => {
@@ -59,7 +58,7 @@ export abstract class SettingStore extends ManagedSanitizerStore {
     });
   }
 
-  /** Closes all settings screens. Only the topmost one shows the popup. */
+  /** Called for each open settings screen. Only the topmost one shows the popup. */
   private onDisconnected() {
     this.isDisconnected = true;
     this.resolveDisconnected();
@@ -92,10 +91,9 @@ export abstract class SettingStore extends ManagedSanitizerStore {
     answerCode: Code,
     options?: SanitizerCommandOptions<SanitizerAnswerData<Code>>,
   ): Promise<SanitizerAnswerData<Code> | undefined> {
-    // If the user has stayed on the screen after a lost connection, `disconnected` is already resolved. It
-    // would cancel the command immediately.
+    // A promise that is already resolved would cancel the command immediately.
     const cancelWhen = this.isDisconnected ? undefined : this.disconnected;
-    // A setting can be sent twice without harm. So it is sent again through the cloud if Bluetooth fails.
+    // Sends the setting again through the cloud if Bluetooth fails.
     const isIdempotent = this.worksOverCloud;
     return super.sendCommand(send, answerCode, {
       cancelWhen,
@@ -131,7 +129,6 @@ export abstract class SettingStore extends ManagedSanitizerStore {
   ): Promise<boolean> {
     const answer = await this.sendCommand(send, answerCode, {
       timeoutMessage: failure,
-      // After a failure, the name of the setting, a colon and `failure`.
       messageIfUserLeft: (lateAnswer) =>
         isSuccess(lateAnswer)
           ? strings(done, { name })

@@ -8,19 +8,17 @@ import type { AnswerCode } from '../logic/SanitizerMessage';
 import { SanitizerReturnCode } from '../logic/SanitizerReturnCode';
 import type { SettingStore } from './SettingStore';
 
-/** Milliseconds until the user sees that the change has failed. */
 const COMMAND_TIMEOUT_MS = 5000;
 
 /**
- * A setting that changes as soon as the user presses its switch. `send` gets 1 for on and 0 for off. An
- * answer that arrives after the timeout still updates the value.
+ * Creates a setting that changes as soon as the user presses its switch. An answer that arrives after the
+ * timeout still updates the value.
  */
 export function createSwitchSetting(
   store: SettingStore,
   name: string,
   answerCode: AnswerCode,
   send: (on: number) => Operation<unknown>,
-  // The switch itself shows that the change is pending.
   options: SanitizerCommandOptions = { hasOwnIndicator: true },
 ): Setting<boolean> {
   const confirmed = observable.box<boolean | undefined>();

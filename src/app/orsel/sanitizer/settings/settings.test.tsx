@@ -27,18 +27,15 @@ const confirm = strings('common.confirmTxt');
 const cleaningText = (name: 'autoCleanErrorMsg' | 'autoDisinfectTitle' | 'settingFailedMeg') =>
   strings(`sanitizerAutoCleanSettingPage.${name}`);
 
-/** Signs in and connects to the sanitizer over Bluetooth. */
 async function connectToSanitizer(deviceVersions = '1.2.0') {
   const { card, profile, sanitizer } = await signInWithSanitizer(app.world);
   await unwrap(sanitizers().connectOverBle(card.macAddr, profile));
   await unwrap(sanitizers().authenticateOverBle(card));
   card.deviceVersions = deviceVersions;
   card.currentAccessory = sanitizer.accessory.kind;
-  // `fyjhDisplayName` is the name of the purification mode in the sanitizer's profile.
   return { deviceInfo: card, sanitizer, fyjhDisplayName: 'Pure' };
 }
 
-/** Scrolls a wheel of the open picker to the option with this index. */
 async function selectOption(index: number, wheel = 0) {
   const wheels = await screen.findAllByRole('radiogroup');
   // Each option is 44 high.
@@ -56,9 +53,9 @@ test('changes voice and language only if the sanitizer accepts the change', asyn
   const params = { deviceInfo, fyjhDisplayName, currentLanguageCode: 1 };
   const menu = openScreen(SanitizerSettingPage, params);
   const voice = strings('sanitizerSettingPage.voiceAssistantTitle');
-  // The menu passes the route parameters with which the language screen is opened below.
+  // Opens the language screen, which is tested below.
   await menu.press(/English/);
-  // Waits until the menu has received the status. Otherwise the fault would affect that request.
+  // Otherwise the fault would affect the request for the status.
   await waitUntil(() => isOn(voice));
   sanitizer.faults = { refusesNextCommand: true };
   await menu.press(voice);
@@ -165,7 +162,6 @@ test('hides the disinfections as soon as they are turned off, and shows them aga
 test('suggests quiet hours from 21:00 if none are set', async () => {
   const { sanitizer, deviceInfo } = await connectToSanitizer();
   sanitizer.sleep = Buffer.of(0, 0, 0, 0);
-  // Type 0 of the screen is for the quiet hours.
   const params = { deviceInfo, type: 0 as const };
   const { press, waitForText, expectNavigation } = openScreen(
     SanitizerSleepModeSettingPage,
@@ -268,7 +264,7 @@ test('changes, saves and deletes a task', async () => {
   await waitUntil(() => sanitizer.timetable.encodePage(0, 30).length === 0);
 });
 
-// Without its accessory, the sanitizer has no quiet hours. The menu then stays open and shows no message.
+// Without its accessory, the sanitizer has no quiet hours, but the menu stays open.
 test.each<[string, string | undefined, (sanitizer: Sanitizer) => void]>([
   [
     'is turned off',

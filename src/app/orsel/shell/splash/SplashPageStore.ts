@@ -9,10 +9,7 @@ import { observable, runInAction } from 'mobx';
 /** Asks for consent on the first start, then checks whether a user is signed in. */
 export class SplashPageStore extends BasePageStore {
   readonly name = 'SplashPageStore';
-  /**
-   * True while `SplashImage` is visible. Android keeps its launch screen until `hideLaunchScreen()`, so it
-   * needs `SplashImage` only after the consent dialog.
-   */
+  /** On Android, the launch screen stays visible until `hideLaunchScreen()`. */
   @observable accessor showSplashBkg = isiOS();
 
   override componentWillMount() {

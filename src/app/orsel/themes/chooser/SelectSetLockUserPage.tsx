@@ -23,9 +23,8 @@ declare module '@orsel/framework/routes' {
   interface RouteParams {
     selectSetLockUserPage: {
       lockInfo: CardDeviceInfoModel;
-      /** A `UserSelectionPurpose`. */
       type: (typeof UserSelectionPurpose)[keyof typeof UserSelectionPurpose];
-      /** Only for `PHONE`: the users to select from. For other purposes, the screen loads all users. */
+      /** Only for `PHONE`: the users to select from. */
       userList?: ShareUsers['allUserList'];
     };
   }

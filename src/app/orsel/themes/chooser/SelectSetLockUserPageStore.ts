@@ -44,7 +44,6 @@ export class SelectSetLockUserPageStore extends BasePageStore {
   private fetchUsers(): Operation<readonly ListedUser[]> {
     const { lockInfo, userList = [] } = this.params;
     if (!this.isForPhone) {
-      // The request contains the ID of the phone's key. `useKeyType` says where the phone stores this key.
       return generalLocks().getUserList(lockInfo, lockInfo.useKeyType);
     }
     const { deviceId } = lockInfo;
@@ -76,7 +75,6 @@ export class SelectSetLockUserPageStore extends BasePageStore {
     }
   }
 
-  /** For `PHONE`, opens the form for a new user. For other purposes, closes the screen. */
   @actionBound handleFooterPress(): void {
     const { pageView, params } = this;
     const { lockInfo, userList = [] } = params;
@@ -93,7 +91,6 @@ export class SelectSetLockUserPageStore extends BasePageStore {
   }
 }
 
-/** False for users whom the lock hasn't added yet. */
 const isLockUser = (row: ListedUser | PendingUserChange): row is ListedUser => !('optType' in row);
 
 const canGetPhoneNumber = (

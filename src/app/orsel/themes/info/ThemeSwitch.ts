@@ -43,7 +43,6 @@ export class ThemeSwitch {
     private readonly lockAndUser: LockAndUser,
   ) {}
 
-  /** The lock may fall asleep or wake up while the screen is open. */
   refreshLockReachability(): void {
     if (this.lockAndUser.lockInfo.customThemeNeedDeviceKeepAlive) {
       this.lockStateRequest = this.fetchLockState();
@@ -76,7 +75,6 @@ export class ThemeSwitch {
         pageView.showHUDMessage(strings('customThemeInfoPage.themeOptTooFrequently'));
         return;
       }
-      // Ignores the response if the themes are reloaded before it arrives.
       const handleResponse = themes.createResponseHandler();
       await store.submitChange(this.sendToggle(currentThemes.userDetail), {
         messageIfUserLeft: this.toggleText(currentThemes.userDetail),
@@ -101,7 +99,6 @@ export class ThemeSwitch {
       : generalLocks().changeCustomThemeStatus(lockInfo, userInfo, !isOn);
   }
 
-  /** Describes the change for a user who has left the screen. */
   private toggleText(choice: ThemeChoice): string {
     const { isOn, isPending } = getThemeSwitch(choice);
     const isEnabling = isPending ? isOn : !isOn;

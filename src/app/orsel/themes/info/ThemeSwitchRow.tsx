@@ -18,8 +18,8 @@ interface ThemeSwitchRowProps {
 }
 
 /**
- * Turns a user's theme on or off. While the lock is reachable, only the switch itself reacts to presses. There
- * is no confirmation, so an accidental press on the rest of the row must not change the theme.
+ * While the lock is reachable, only the switch itself reacts to presses, so that an accidental press on the
+ * row doesn't change the theme.
  */
 export function ThemeSwitchRow(props: ThemeSwitchRowProps) {
   const { isOn, isPending, themeCount, isReachable, onPress } = props;

@@ -15,7 +15,6 @@ import { ThemeGrid } from './ThemeGrid';
 declare module '@orsel/framework/routes' {
   interface RouteParams {
     customThemeStoragePage: LockAndUser & {
-      /** Already loaded by the previous screen. */
       themes: ThemesOfUser;
       /** The tab to show first. */
       category: ThemeCategory;
@@ -23,7 +22,6 @@ declare module '@orsel/framework/routes' {
   }
 }
 
-/** Tabs of the library. */
 const categories: readonly (readonly [ThemeCategory, StringKey])[] = [
   ['all', 'customThemeStoragePage.allTheme'],
   ['personal', 'customThemeStoragePage.personalTheme'],

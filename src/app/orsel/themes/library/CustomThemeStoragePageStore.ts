@@ -33,7 +33,6 @@ export class CustomThemeStoragePageStore extends BasePageStore {
     this.themes.refreshSilently();
   }
 
-  /** Closes the screen if the user's theme was turned off. */
   private onThemesLoaded({ userDetail }: ThemesOfUser) {
     if (userDetail && isThemeOff(userDetail)) {
       this.pageView.showHUDMessage(strings('customThemeStoragePage.themeNotEnableTitle'));
@@ -69,7 +68,6 @@ export class CustomThemeStoragePageStore extends BasePageStore {
     }
   }
 
-  /** Chooses the new theme for the lock user, if the lock has space for it. */
   private async applyNewTheme(theme: ThemeRow) {
     const { themes, pageView } = this;
     if (!themes.value || !hasFreeSlot(themes.value.themeInfo)) {

@@ -31,7 +31,6 @@ const sources: readonly PhotoSource[] = ['camera', 'album'];
 /** In pixels, for locks whose profile doesn't contain the size. */
 const DEFAULT_SCREEN_SIZE = { width: 320, height: 480 };
 
-/** Creates a theme from a photo. */
 export class PhotoThemeCreator {
   constructor(
     private readonly store: BasePageStore,
@@ -79,17 +78,13 @@ export class PhotoThemeCreator {
     if (!photo) {
       return;
     }
-    // If another screen covers this one by now, the photo is still uploaded.
     if (!store.isUnmounted) {
       await this.upload(photo);
     }
     await deletePhotoFile(photo);
   });
 
-  /**
-   * Despite its name, `requestScanPermission` is for any use of the camera. It also prompts on iOS, which
-   * `requestCameraPermission` doesn't.
-   */
+  /** `requestCameraPermission` wouldn't prompt the user on iOS. */
   private requestPermission(source: PhotoSource): Promise<boolean> {
     return source === 'album'
       ? requestPhotoPermission()
@@ -129,7 +124,6 @@ export class PhotoThemeCreator {
         isUncancellable: true,
       },
     );
-    // If the user has left, the new theme stays in the library, but the lock doesn't use it.
     if (theme && !store.hasUserLeft) {
       await this.onCreated(theme);
     }

@@ -17,14 +17,10 @@ const INITIAL_ROWS = 5;
 
 interface ThemeGridProps extends Pick<LockAndUser, 'lockInfo'> {
   themes: readonly Theme[];
-  /** The grid marks the theme that the user has chosen. */
   choice: ThemeChoice;
   /** True if creating a theme is free at present. */
   isFree: boolean;
   onOpen: (theme: Theme) => void;
-  /**
-   * Undefined in the tabs "public" and "dynamic", because a theme created from a photo doesn't appear there.
-   */
   onAdd?: () => void;
   refresh: () => Promise<unknown>;
 }

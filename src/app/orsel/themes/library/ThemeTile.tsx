@@ -16,7 +16,6 @@ interface TileProps {
   /** Empty for a theme created from a photo. */
   name: string;
   note?: string;
-  /** True while the lock hasn't carried out a change. */
   isPending?: boolean;
   onPress: () => void;
   children: ReactNode;

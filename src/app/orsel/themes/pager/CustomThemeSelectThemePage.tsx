@@ -22,7 +22,6 @@ import { CustomThemeSelectThemePageStore } from './CustomThemeSelectThemePageSto
 declare module '@orsel/framework/routes' {
   interface RouteParams {
     customThemeSelectThemePage: LockAndUser & {
-      /** Already loaded by the previous screen. */
       themes: ThemesOfUser;
       /** The user can swipe through the themes of this category. */
       category: ThemeCategory;
@@ -32,7 +31,6 @@ declare module '@orsel/framework/routes' {
   }
 }
 
-/** `sending`: the lock is loading the theme. `setting`: it then chooses the theme for the user. */
 const taskTexts: Readonly<Record<ThemeTask, () => string>> = {
   setting: () => strings('customThemeSelectThemePage.themeSetting'),
   // "Sending", in Chinese in every language.

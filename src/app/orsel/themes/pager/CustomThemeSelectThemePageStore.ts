@@ -17,10 +17,7 @@ import {
 } from '../themeRules';
 import { refusalReason } from './refusalReason';
 
-/**
- * Text and button title of the confirmation popup, for actions that need one. `remove` only removes the theme
- * from the lock, `delete` also from the library.
- */
+/** Text and button title of the confirmation popup, for actions that need one. */
 const confirmations: Readonly<Partial<Record<ThemeAction, readonly [StringKey, StringKey]>>> = {
   delete: ['customThemeSelectThemePage.themeDeleteContent', 'common.deleteTxt'],
   remove: [
@@ -34,9 +31,8 @@ export class CustomThemeSelectThemePageStore extends BasePageStore {
   readonly themes: LiveUserThemes;
   /** Shows a message in the toast that also shows the lock's reports. */
   private readonly showMessage: (message: string) => void;
-  /** The themes of the category. */
   @observableRef accessor shownThemes: readonly Theme[];
-  /** ID of the visible theme. It stays visible if its position changes. */
+  /** ID of the visible theme. */
   @observable accessor themeId: number;
   private readonly rateLimiter = new RateLimiter();
 
@@ -49,8 +45,7 @@ export class CustomThemeSelectThemePageStore extends BasePageStore {
       cachedThemes: params.themes,
       onThemesLoaded: (themes) => this.onThemesLoaded(themes),
     });
-    // From now on, a toast shows the lock's reports. The returned function adds other messages to it.
-    // Skips the report that the visible theme was deleted, because `onThemesLoaded` shows a message for it.
+    // `onThemesLoaded` shows a message if the visible theme was deleted.
     this.showMessage = showThemeChangeResults(this, params, (report) =>
       isThemeDeleted(report, this.themeId),
     );
@@ -74,7 +69,6 @@ export class CustomThemeSelectThemePageStore extends BasePageStore {
     } else if (shownThemes.some((theme) => theme.themeId === themeId)) {
       this.shownThemes = shownThemes;
     } else {
-      // The screen closes without a message if no theme of the category is left.
       if (shownThemes.length > 0) {
         this.showMessage(strings('customThemeSelectThemePage.themeDeletedTitle'));
       }
@@ -93,7 +87,6 @@ export class CustomThemeSelectThemePageStore extends BasePageStore {
     return this.shownThemes[this.index];
   }
 
-  /** The lock's current task for the visible theme, and the available actions. */
   get status(): ThemeStatus {
     const { theme, themes } = this;
     return theme ? getThemeStatus(theme, themes.value?.userDetail ?? {}) : { actions: [] };

@@ -8,14 +8,10 @@ import { hasFreeSlot, type ThemeAction } from '../themeRules';
 
 const { NOT_SET } = constants.THEME_DOWNLOAD_STATE;
 
-/**
- * True if the user may take themes off the lock. For locks without user roles, only the cloud checks the
- * permission.
- */
+/** For locks without user roles, only the cloud checks the permission. */
 const canRemove = (card: CardDeviceInfoModel) =>
   !card.isSupportLockUserRole() || card.appUserRole === ADMINISTRATOR;
 
-/** True if the user may delete the theme from the library. Users may always delete their own uploads. */
 const canDelete = (card: CardDeviceInfoModel, { themeUploadUid }: Theme) =>
   canRemove(card) || String(themeUploadUid) === Config.getInstance().getUserId();
 
@@ -31,7 +27,7 @@ export function refusalReason(
 ): string | undefined {
   switch (action) {
     case 'set':
-      // The account for app store reviewers can't set themes. It gets this text even if the lock is online.
+      // The account for app store reviewers can't set themes.
       return Config.getInstance().getIsTestAccount()
         ? 'Device is offline'
         : reasonUnless(

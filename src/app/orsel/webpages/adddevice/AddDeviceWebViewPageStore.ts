@@ -16,10 +16,7 @@ import { NewLockWaiter } from './NewLockWaiter';
 
 const { H5_MESSAGE_CMD: cmd } = webPages;
 
-/**
- * Store for the web pages that add a device. They show the catalogue, and the app's own screens continue from
- * there.
- */
+/** Store for the web pages that add a device. */
 export class AddDeviceWebViewPageStore extends WebPageStore {
   protected override readonly pageCommands: PageCommands = {
     [cmd.H5_TO_MINI_APP_OPEN_SCAN_QRCODE]: (message) => this.pageView.toScanQRCode(message.cmd),

@@ -16,7 +16,6 @@ interface Devices {
 
 /** After a page has bound a lock, opens the screen of this lock as soon as the account lists it. */
 export class NewLockWaiter {
-  /** Undefined while there is no lock to wait for. */
   private deviceId: unknown;
   private hideLoading: () => void = () => undefined;
   private readonly deviceListPoll: Poll<Devices>;
@@ -36,13 +35,11 @@ export class NewLockWaiter {
     });
   }
 
-  /** `deviceId` comes from the page and isn't validated. */
   waitFor(deviceId: unknown): void {
     const { store } = this;
     this.deviceId = deviceId;
     this.hideLoading();
     const waiting = new Promise<void>((resolve) => {
-      // The loading indicator hides when `waiting` resolves: when `hideLoading` is called, or on unmount.
       this.hideLoading = store.untilUnmount(resolve);
     });
     store.showLoadingWhile(waiting, {

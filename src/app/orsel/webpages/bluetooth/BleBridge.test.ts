@@ -14,7 +14,6 @@ const simulated = simulatedWorld();
 
 type Message = Readonly<Record<string, unknown>>;
 
-/** Opens a pairing page near a new lock. */
 function openPairing() {
   const { world } = simulated;
   const peripheral = new PairingPeripheral(

@@ -125,7 +125,7 @@ export class BleBridge {
     this.webView = webView;
   }
 
-  /** Responds once, unless the page has closed. Never rejects. */
+  /** Never rejects. */
   async handleMessage({ action, requestId, params }: BleRequest): Promise<void> {
     const { webView } = this;
     const respond = (success: boolean, data: unknown, error: object | null) => {
@@ -151,7 +151,6 @@ export class BleBridge {
     }
   }
 
-  /** Called when the page closes. Stops the scan and disconnects. */
   cleanup(): void {
     this.webView = null;
     this.scan.stop().catch((error) => Log_W('The scan could not be stopped', error));

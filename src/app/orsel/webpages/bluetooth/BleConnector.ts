@@ -12,7 +12,6 @@ export class BleConnector {
   /** Calls for the same device share one connection. */
   connect(deviceId: string): Promise<void> {
     if (this.link?.deviceId !== deviceId || !this.opening) {
-      // Otherwise, the phone would stay connected to the previous device.
       this.link?.abandon();
       this.link = new BleLink(deviceId);
       this.opening = this.open(this.link);
@@ -57,7 +56,6 @@ export class BleConnector {
     return this.link;
   }
 
-  /** Does nothing if a newer link has replaced `link`. */
   private clearLink(link: BleLink | undefined) {
     if (this.link === link) {
       this.link = undefined;

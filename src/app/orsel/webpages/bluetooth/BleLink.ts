@@ -13,7 +13,6 @@ const isSameUuid = (a: string, b: string) => a.toLowerCase() === b.toLowerCase()
 /** Connection to one device, from the first attempt to the disconnection. */
 export class BleLink {
   isConnected = false;
-  /** True after `abandon`, even while the phone is still connecting. */
   private isAbandoned = false;
   private services: readonly GattService[] | undefined;
   private stopMonitor = () => {};

@@ -7,7 +7,6 @@ interface BleError {
   readonly type?: string;
 }
 
-/** Carries the error that the page receives. */
 export class BleRequestError extends Error {
   override readonly name = 'BleRequestError';
 
@@ -38,7 +37,6 @@ export const bluetoothDeniedError = () =>
     type: BLE_ERROR_TYPE.PERMISSION_DENIED,
   });
 
-/** Prefers the phone's own reason over `defaultMessage`. */
 export function toBleError(
   failure: unknown,
   defaultMessage: string,

@@ -3,7 +3,6 @@ import { ble } from '@platform/ble';
 import type { ScannedDevice } from '@platform/ble.types';
 import { bluetoothOffError } from './BleRequestError';
 
-/** Scans for Bluetooth devices. */
 export class BleScan {
   isRunning = false;
 

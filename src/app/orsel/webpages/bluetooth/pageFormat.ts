@@ -5,7 +5,6 @@ import type { CharacteristicIds } from './BleLink';
 
 export type Params = Readonly<Record<string, unknown>>;
 
-/** Throws if the parameter isn't a text. `BleBridge` then answers with the action's `failure` message. */
 export function requireText(params: Params, name: string): string {
   const text = params[name];
   if (typeof text !== 'string') {

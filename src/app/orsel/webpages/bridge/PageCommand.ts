@@ -17,7 +17,7 @@ export interface MessageToPage {
 export interface PageHost {
   readonly pageView: BaseComponent;
   setCaptureForbidden(isForbidden: boolean): void;
-  /** Sends the answer to a command. `retCode` is 0 by default, for success. */
+  /** `retCode` is 0 by default. */
   answerPage(message: H5Message, data?: unknown, retCode?: number): void;
 }
 

@@ -13,7 +13,6 @@ const paths = {
   LOCK_DEVICE_SETTING_H5_URL: `${appPath}/lockSet/#`,
   LOCK_VOLUME_SETTING_H5_URL: `${appPath}/lockSet/#/DeviceSystemSetting/pages/VolumeSetting/pages/VolumeSettingPage`,
   LOCK_OPEN_KEEP_ALIVE_H5_URL: `${appPath}/lockSet/#/DeviceSystemSetting/pages/VideoSetting/pages/VideoSettingPage`,
-  /** The app never opens this page. */
   LOCK_OPEN_VOICE_MSG_H5_URL_Trial: `${appPath}/voiceMsgComingSoon/#/VoiceMessage/pages/VoiceMessageDetail/index`,
   LOCK_OPEN_VOICE_MSG_H5_URL: `${appPath}/voiceMsg/#/VoiceMessage/pages/VoiceMessageDetail/index`,
   LOCK_OPEN_TEMP_PASSWORD_H5_URL: `${appPath}/tempPwd/#/TempPassword/pages/CreateTempPassword/index`,
@@ -36,7 +35,7 @@ const paths = {
   AI_BUTLER_H5_URL: `${appPath}/aiButler/#/AIButler/pages/AIButlerHome/index`,
 };
 
-/** Web servers of the platform: A and B for production, C and D for tests. B and D have no pages yet. */
+/** Web servers of the platform: A and B for production, C and D for tests. */
 const environments = {
   A_ENV: { EVN: 'A_ENV', BASE_URL: settings.platformUrl, ...paths },
   B_ENV: { EVN: 'B_ENV', BASE_URL: settings.platformUrl },

@@ -23,7 +23,6 @@ function parseUrl(url: string) {
     const { origin, pathname } = new URL(url);
     return { origin, path: pathname.endsWith('/') ? pathname : `${pathname}/` };
   } catch {
-    // Not a valid URL.
     return undefined;
   }
 }

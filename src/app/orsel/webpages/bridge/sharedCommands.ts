@@ -16,7 +16,6 @@ const passwords = () => ManagePwdUtils.getInstance();
 
 /** Commands that all pages can use. */
 export const sharedCommands: PageCommands = {
-  // Closes only the page, not the app.
   [cmd.H5_TO_MINI_APP_EXIT_APP]: (_, { pageView }) => pageView.goBack(),
   // The phone doesn't vibrate, but the page expects an answer.
   [cmd.H5_TO_MINI_APP_VIBRATE]: (message, page) => page.answerPage(message, 'ok'),
@@ -38,8 +37,7 @@ export const sharedCommands: PageCommands = {
   [cmd.H5_TO_MINI_APP_SIGN]: sign,
   [cmd.H5_TO_MINI_APP_VERIFY_SERVER_SIGN]: verifyServerSign,
 
-  // Management passwords that the user has typed. `…_PWD_FREE_ENABLE` is whether the app may cache them, and
-  // `…_CACHE_PWD_ENABLE` whether the cached ones are still valid.
+  // Management passwords that the user has typed
   [cmd.H5_TO_MINI_APP_GET_PWD_FREE_ENABLE]: async (message, page) =>
     page.answerPage(message, await passwords().getPwdFreeEnable()),
   [cmd.H5_TO_MINI_APP_SET_PWD_FREE_ENABLE]: ({ data = null }) => passwords().setPwdFreeEnable(data),
@@ -74,8 +72,8 @@ function share(message: H5Message, page: PageHost) {
 }
 
 /**
- * For commands that the app doesn't support. Answers with an error if the page has sent no data, otherwise
- * not at all. `tempPasswordCommands` also handles `H5_TO_MINI_APP_OPEN_SMS`, and opens the SMS app.
+ * For commands that the app doesn't support, apart from `H5_TO_MINI_APP_OPEN_SMS` in `tempPasswordCommands`.
+ * Answers with an error if the page has sent no data, otherwise not at all.
  */
 function refuseWithoutData(message: H5Message, page: PageHost) {
   if (message.data === undefined) {
@@ -96,10 +94,7 @@ async function sendLocation(message: H5Message, page: PageHost) {
   }
 }
 
-/**
- * The page gets a result even if the request fails: the error, which also has a `status`. The answer repeats
- * the `requestId` from the data, not the one of the message.
- */
+/** If the request fails, `result` is the error, which also has a `status`. */
 async function forwardRequest(message: H5Message, page: PageHost) {
   if (message.data === undefined) {
     return;

@@ -29,8 +29,7 @@ export class AIButlerWebViewPageStore extends VoicePageStore {
     [cmd.H5_TO_MINI_APP_STOP_PLAY_RECORD_AI_BUTLER_RECORD]: (message) => this.stopPlay(message),
   };
 
-  // Set after `upload` and `fetchVoiceMessage` have been called: both throw if the page has no lock, and the
-  // flags would then stay true.
+  // Set after `upload` and `fetchVoiceMessage` have returned: both throw if the page has no lock.
   private isUploading = false;
   private isFetching = false;
 
@@ -41,7 +40,6 @@ export class AIButlerWebViewPageStore extends VoicePageStore {
   }
 
   private startRecord(message: H5Message) {
-    // The page can play the new recording even if the previous sound hasn't ended.
     this.playback.markAsEnded();
     return this.answerWith(message, () => this.recorder.start());
   }
@@ -67,8 +65,7 @@ export class AIButlerWebViewPageStore extends VoicePageStore {
       }
       const fileDuration = await this.playback.load(await this.pathOf(sound));
       const seconds = Number(sound.duration) || Math.ceil(fileDuration);
-      // Not awaited: the page gets the duration now, and needs no answer at the end. After a failure, the next
-      // sound can play at once.
+      // Not awaited, because the page expects the duration when playback starts.
       this.playback.play(seconds * 1000).catch(() => this.playback.markAsEnded());
       return seconds;
     });

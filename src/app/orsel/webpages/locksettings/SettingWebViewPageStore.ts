@@ -14,8 +14,6 @@ export class SettingWebViewPageStore extends WebPageStore {
       const name = stringOrUndefined(data);
       if (name) {
         AppEventBus.emit(EventType.EVENT_TYPE_ON_CHANGE_DEVICE_NAME, name);
-        // The first event only renames the lock on its own screen. The home screen has another copy of the
-        // card and must reload it.
         AppEventBus.emit(EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE);
       }
     },

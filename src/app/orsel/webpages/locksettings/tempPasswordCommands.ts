@@ -17,7 +17,7 @@ const {
   H5_TO_MINI_APP_OPEN_SMS: OPEN_SMS,
 } = webPages.H5_MESSAGE_CMD;
 
-/** `retCode` after a failure. */
+/** `retCode` after a failure, instead of `FAILED`. */
 const COMMAND_FAILED = 1;
 
 const toText = (field: unknown) => stringOrUndefined(field) ?? '';

@@ -20,7 +20,6 @@ export class TempPasswordWebviewPageStore extends WebPageStore {
     super(page, createTempPasswordUrl(page));
   }
 
-  /** Unlike other web pages, this one is listed in `RootStore`, for debugging. */
   protected override get rootStoreKey() {
     return 'tempPasswordWebviewPageStore';
   }

@@ -13,7 +13,7 @@ import { WebPageStore } from '../WebPageStore';
 
 const { H5_MESSAGE_CMD: cmd } = webPages;
 
-/** Store for the pages with a lock's users. The app's own screens show the details of a single user. */
+/** Store for the pages with a lock's users. */
 export class UsersWebViewPageStore extends WebPageStore {
   protected override readonly pageCommands: PageCommands = {
     [cmd.H5_TO_MINI_APP_TO_EDIT_USER_INFO]: forUser((user) => {

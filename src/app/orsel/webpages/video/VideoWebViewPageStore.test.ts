@@ -20,11 +20,10 @@ test.each([
   const { generalLock, user } = createLockOwner(world, 'W7');
   const lockInfo = await signInAndLoadCard(user, generalLock.deviceId);
   const ring = () => visits(world).ring(lockInfo.sn, 'photo');
-  // With this request, the app asks whether a visitor is waiting.
-  const requestCount = () =>
+  const visitorRequestCount = () =>
     world.events.all('call').filter(({ title }) => title === 'GET_REMOTE_UNLOCK_TASK').length;
   const waitForResponses = async (count: number) => {
-    while (requestCount() < count) {
+    while (visitorRequestCount() < count) {
       await new Promise((resolve) => setTimeout(resolve, 50));
     }
     await new Promise((resolve) => setTimeout(resolve, 300));
@@ -32,7 +31,7 @@ test.each([
   const refuseVisitor = jest.spyOn(generalLocks(), 'callCancelUnlockApi');
   ring();
   if (!ringsAgain) {
-    // So the page doesn't know the ID of its own visit, and must not take the same visit for a new one.
+    // Then the page doesn't know the ID of its own visit, and must not mistake it for a new one.
     faults(world).set('GET_REMOTE_UNLOCK_TASK', { status: 500, times: 1 });
   }
   const page = { type: pageType.VIDEO_TALK_CHECK, lockInfo };

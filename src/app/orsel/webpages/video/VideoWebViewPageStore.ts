@@ -27,7 +27,7 @@ interface OpenSession {
 /** Store for the pages with live video: a visitor's call, and monitoring. */
 export class VideoWebViewPageStore extends WebPageStore {
   protected override readonly pageCommands: PageCommands = {
-    // Runs in addition to the shared command, which closes the screen. `endOpenSession` then reads the flag.
+    // The shared command, which closes the screen, also runs.
     [cmd.H5_TO_MINI_APP_EXIT_APP]: () => {
       this.hasPageEndedVisit = true;
     },
@@ -52,7 +52,7 @@ export class VideoWebViewPageStore extends WebPageStore {
       // The ID is empty, because this page shows no visitor.
       listenForRings(this, lockInfo, { canBeReplaced: () => true, tid: () => '' });
     } else if (lockInfo && Number(this.page.type) !== VIDEO_TALK_PROMPT) {
-      // A visitor's call. The third kind of page, `VIDEO_TALK_PROMPT`, is only a guide.
+      // `VIDEO_TALK_PROMPT` is only a guide, without a visitor.
       this.followVisits(lockInfo);
     }
   }
@@ -68,7 +68,6 @@ export class VideoWebViewPageStore extends WebPageStore {
     });
     visitorPoll.start();
     switchToNextVisitor(this, card, {
-      // A visitor at another door waits until this visit has ended.
       canBeReplaced: () => this.hasPageEndedVisit,
       tid: () => this.tid,
       // The page can't switch to the next visitor, so the app opens a new page. The previous visitor needs no
@@ -84,7 +83,6 @@ export class VideoWebViewPageStore extends WebPageStore {
     return Number(this.page.type) === VIDEO_MONITOR;
   }
 
-  /** Ends monitoring when the app goes to the background, and closes the screen when the user returns. */
   override onAppStateChanged(): void {
     if (this.appCurrentState === 'background' && this.isMonitor) {
       this.hasMonitorEnded = true;

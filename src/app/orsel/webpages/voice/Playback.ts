@@ -15,7 +15,6 @@ export class Playback {
     store.untilUnmount(() => this.stop());
   }
 
-  /** True until the time given to `play` has passed. */
   get isPlaying(): boolean {
     return Date.now() < this.endsAt;
   }

@@ -8,7 +8,7 @@ import { files } from '@platform/files';
 import { reaction } from 'mobx';
 import { recordingsFolder } from './soundFiles';
 
-/** Pages rely on this: a command to stop is ignored until the recording has lasted this long. */
+/** Web pages expect that a recording can't be stopped earlier. */
 const MIN_RECORDING_MS = 1000;
 
 export class NoMicrophoneError extends Error {
@@ -28,7 +28,6 @@ export class Recorder {
   private isStarting = false;
   private isCancelled = false;
   private startedAt = 0;
-  /** File of the last recording. */
   private path = '';
   /** Settles when the microphone is off. Kept until `stop` has returned the recording. */
   private turnOffPromise: Promise<void> | undefined;
@@ -51,7 +50,6 @@ export class Recorder {
     });
   }
 
-  /** True if the recording is too short to be stopped. */
   get isTooShort(): boolean {
     return Date.now() - this.startedAt < MIN_RECORDING_MS;
   }
@@ -68,7 +66,7 @@ export class Recorder {
       if (!(await requestMicPermission())) {
         throw new NoMicrophoneError();
       }
-      // If the permission took less than a second, the cancellation is ignored, as a command to stop would be.
+      // In the first second, the cancellation is ignored, like a command to stop.
       if (this.isCancelled && !this.isTooShort) {
         throw new Error('The user stopped before the recording started');
       }

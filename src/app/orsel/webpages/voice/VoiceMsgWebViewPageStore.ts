@@ -27,7 +27,6 @@ export class VoiceMsgWebViewPageStore extends VoicePageStore {
   };
 
   private startRecord(message: H5Message) {
-    // The page can play the new recording even if the previous sound hasn't ended.
     this.playback.markAsEnded();
     return this.answerWith(message, async () => {
       try {
@@ -66,8 +65,8 @@ export class VoiceMsgWebViewPageStore extends VoicePageStore {
       await this.playback.load(stringOrUndefined(path) ?? '');
       this.answerPage(message, duration);
       try {
-        // `duration` is in milliseconds if it comes from the page, but in seconds for uploaded messages. For
-        // those, `isPlaying` soon becomes false, so the page can interrupt them with another sound.
+        // The page sends `duration` in milliseconds. For uploaded messages it is in seconds, so another sound
+        // can soon interrupt them.
         await this.playback.play(Number(duration) || 0);
       } catch {
         throw new Error(strings('baseWebViewPage.playFailedTip'));
@@ -75,7 +74,6 @@ export class VoiceMsgWebViewPageStore extends VoicePageStore {
     });
   }
 
-  /** Downloads and plays the message that was uploaded earlier. */
   private async playUploadVoiceMsg(message: H5Message) {
     if (!this.refuseWhilePlaying(message)) {
       await this.request(this.fetchVoiceMessage(message), {

@@ -8,7 +8,7 @@ import { WebPageStore } from '../WebPageStore';
 import { Playback } from './Playback';
 import { NoMicrophoneError, Recorder } from './Recorder';
 
-/** `retCode` if the microphone permission is missing. The page can then ask the user to grant it. */
+/** `retCode` if the microphone permission is missing. */
 const NO_MICROPHONE = 9004;
 
 /** Base for the pages that record and play voice messages of General locks. */
@@ -41,7 +41,6 @@ export abstract class VoicePageStore extends WebPageStore {
     this.answerPage(message, displayMessage || failure.message, Number(code) || FAILED);
   }
 
-  /** Uploads the recording whose path the page has sent. */
   protected upload({ data }: H5Message) {
     const { path, formData } = fieldsOf(data);
     const fields = Object.entries(fieldsOf(formData)).map(([name, value]) => [name, String(value)]);
@@ -49,7 +48,6 @@ export abstract class VoicePageStore extends WebPageStore {
     return generalLocks().uploadVoiceMsgFile(recording, this.card);
   }
 
-  /** Fetches the voice message for the lock user whose ID the page has sent. */
   protected fetchVoiceMessage({ data }: H5Message) {
     const { userId } = fieldsOf(data);
     return generalLocks().playEncVoiceMsgFile(String(userId ?? ''), this.card);

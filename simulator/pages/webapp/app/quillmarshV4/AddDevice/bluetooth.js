@@ -14,7 +14,6 @@ export function runBluetoothAction(action, params = {}) {
   return new Promise((resolve, reject) => pendingRequests.set(requestId, { resolve, reject }));
 }
 
-/** Replaces the previous listener for this event. */
 export const onBluetoothEvent = (event, listener) => listeners.set(event, listener);
 
 function handleMessage({ data }) {
@@ -77,7 +76,6 @@ function sendCommand(deviceId, command, fields = {}) {
   return runBluetoothAction('writeBLECharacteristicValue', message).then(() => answer);
 }
 
-/** The user doesn't see the message "late": the page shows its own text instead. */
 function withTimeout(promise, milliseconds) {
   const timeout = new Promise((_, reject) => {
     setTimeout(() => reject(new Error('late')), milliseconds);

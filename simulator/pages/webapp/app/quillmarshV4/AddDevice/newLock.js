@@ -25,7 +25,7 @@ const WAIT_TIMEOUT_MS = 118_000;
  */
 export async function waitForLock(deviceId) {
   for (const end = Date.now() + WAIT_TIMEOUT_MS; Date.now() < end; await delay(1500)) {
-    // Ignores errors, because the phone may be offline for a while.
+    // The phone may be offline for a while.
     const binding = await callCloud('GET', '/api/addManagerPhone/bindStatus', { deviceId }).catch(
       () => {},
     );
@@ -37,7 +37,6 @@ export async function waitForLock(deviceId) {
   throw new Error(noAnswerText);
 }
 
-/** Creates the top of a page: the lock's picture and name, a status and a hint. */
 export function createLockHeader(entry, statusText, hint = '') {
   const element = document.createElement('section');
   element.className = 'lock-header';

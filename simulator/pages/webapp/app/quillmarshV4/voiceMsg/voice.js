@@ -28,7 +28,6 @@ export function getResult({ retCode, data }, isShownByApp = false) {
   return data;
 }
 
-/** Shows the error in a dialog, unless the app shows it itself. */
 export const showError = ({ isShownByApp, message }) =>
   isShownByApp || confirm(message, commonTexts.ok);
 

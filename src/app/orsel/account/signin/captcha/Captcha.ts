@@ -12,10 +12,7 @@ export class Captcha {
 
   constructor(private readonly store: BasePageStore) {}
 
-  /**
-   * Shows the captcha and resolves with its result. Errors are shown to the user. The result is undefined
-   * after an error, or if the user closes the captcha.
-   */
+  /** Shows the captcha. Resolves with undefined after an error, or if the user closes it. */
   async solve(phone: string, countryCode: string): Promise<CaptchaResult | undefined> {
     const configRequest = accounts().getLoginCaptchaConfig(phone, countryCode);
     const outcome = new Promise<CaptchaResult | undefined>((resolve) => {
@@ -24,8 +21,8 @@ export class Captcha {
     await this.store.showLoadingWhile(
       this.store.request(configRequest, {
         onSuccess: ({ data }) => (data?.captchaId ? this.show(data.captchaId) : this.fail()),
-        // `request` has already shown the `displayMessage`, or a general error message if there is none.
-        // `fail` replaces the general one with a message about the captcha.
+        // `request` has already shown the `displayMessage`. If there is none, `fail` shows a message about
+        // the captcha.
         onFailure: ({ displayMessage }) => (displayMessage ? this.close() : this.fail()),
       }),
       { delay: 500 },
@@ -36,7 +33,6 @@ export class Captcha {
     return outcome;
   }
 
-  /** Without `result`, the user has closed the captcha or it has failed. */
   @actionBound close(result?: CaptchaResult): void {
     this.id = '';
     this.resolve(result);

@@ -77,7 +77,6 @@ export function LoginCaptchaModal({ captcha }: { captcha: Captcha }) {
   );
 }
 
-/** Slides in from the bottom and covers the whole screen. */
 function SlidingSheet({ children }: { children: ReactNode }) {
   const [translateY] = useState(() => new Animated.Value(HEIGHT()));
   useAnnounceForAccessibility(strings('loginPage.getSMS'));

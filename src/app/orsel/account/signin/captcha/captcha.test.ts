@@ -44,7 +44,6 @@ test.each([
   [result, { kind: 'solved', result }],
   [{ type: 'success', data: { ...result, pass_token: '' } }, undefined],
   [{ type: 'else' }, undefined],
-  // Not an object
   ['no record', undefined],
 ])('parses the message %j', (message, expected) => {
   expect(parseCaptchaMessage(JSON.stringify(message))).toEqual(expected);

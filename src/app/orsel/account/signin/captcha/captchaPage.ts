@@ -5,14 +5,12 @@ import { getCurrentLocal } from '@orsel/i18n/strings';
 
 const { CAPTCHA_H5 } = CONSTANT.APP_DEVELOPER;
 
-/**
- * Returns the URL of the captcha page. Empty if it isn't configured. `postUrl`: URL of the back end.
- */
+/** `postUrl`: URL of the back end. */
 export function resolveCaptchaPageUrl(
   postUrl: string = configs.postUrl,
   pagePath: string = CAPTCHA_H5.pagePath,
 ): string {
-  // The app contains no inline page, so `useInlineHtml` turns the captcha off.
+  // `useInlineHtml` isn't supported: the app contains no inline page.
   if (CAPTCHA_H5.useInlineHtml || !postUrl || !pagePath) {
     Log_W('The captcha page has no URL');
     return '';
@@ -24,7 +22,6 @@ export function resolveCaptchaPageUrl(
   return `${origin}/${pagePath.replace(/^\//, '')}`;
 }
 
-/** Returns the app's language, in the codes that the captcha page uses. */
 const resolveCaptchaLanguage = () =>
   ({ zhCN: 'zho', zhHK: 'zho-hk', en: 'eng' })[getCurrentLocal()];
 

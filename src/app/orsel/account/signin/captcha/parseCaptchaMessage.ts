@@ -3,13 +3,11 @@ import { Log_W } from '@orsel/foundation/log/Log';
 import { parseJsonObject, stringOrUndefined } from '@orsel/foundation/utils/parseJsonObject';
 import { tryParse } from '@orsel/foundation/utils/tryParse';
 
-/** Messages of the captcha page. */
 export type CaptchaMessage =
   | { readonly kind: 'ready' | 'closed' }
   | { readonly kind: 'failed'; readonly reason?: string }
   | { readonly kind: 'solved'; readonly result: CaptchaResult };
 
-/** Returns undefined for an unknown message. */
 export function parseCaptchaMessage(text: string): CaptchaMessage | undefined {
   const message = tryParse('A message of the captcha page', () => parseJsonObject(text));
   switch (message?.type) {
@@ -31,7 +29,6 @@ export function parseCaptchaMessage(text: string): CaptchaMessage | undefined {
   return result && { kind: 'solved', result };
 }
 
-/** True if `value` has all the fields that the request for an SMS code needs. */
 const isCaptchaResult = (value: unknown): value is CaptchaResult =>
   typeof value === 'object' &&
   value !== null &&

@@ -15,14 +15,12 @@ import { base64ToHex, decryptAvatar, encryptAvatar } from './avatarFile';
 
 const system = new SystemManager();
 
-/** The cloud identifies a lock by its serial number and two IDs. Cards contain all three. */
 export interface LockIdentifiers {
   readonly devId: string;
   readonly lockSn: string;
   readonly deviceId: string;
 }
 
-/** `picture` is Base64. Resolves to the URL of the uploaded picture. */
 export async function updateAvatar(fileName: string, picture: string): Promise<string> {
   const session = Config.getInstance().getSessionId();
   const signInId = currentSignInId();
@@ -79,7 +77,6 @@ export async function downloadAvatar(url: string): Promise<{ filePath: string } 
   }
 }
 
-/** Saves nothing if the user has signed out in the meantime. */
 const saveDecrypted = async (url: string, hexPicture: string, signInId: number) =>
   signInId === currentSignInId()
     ? system.saveFile(hexPicture, cacheFileName(url), 'decFile')

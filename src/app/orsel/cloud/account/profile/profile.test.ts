@@ -39,7 +39,6 @@ afterEach(() => {
 test('keeps session, key and settings when the phone number changes', async () => {
   const account = signInUser();
   new UserSettingDao(phoneNumber).setSessionPeriod(1_000_000);
-  // Phone number and country code.
   const newNumber = ['55501234', '852'] as const;
   const { secretCode } = await unwrap(accounts().getChangePhoneNumberVerifyCode(...newNumber));
   const proof = [await waitForSmsCode(), secretCode] as const;

@@ -37,7 +37,6 @@ export async function revokeAccount(smsCode: string): Promise<true> {
   const chkval = await computeCheckValue(config.getSessionId(), smsCode);
   await verifyOnFailure<unknown>(
     OrselAPI.SUBMIT_REVOKE_ACCOUNT({ chkval }),
-    // If the response was lost, checks whether the account still exists.
     async (failure) => mayHaveSucceeded(failure) && (await fetchUserId(number)) === undefined,
   );
   globalSettingDao.setLastAccount(null);
@@ -55,7 +54,6 @@ const mayHaveSucceeded = (failure: unknown) =>
   isUnanswered(failure) ||
   (failure instanceof BaseException && failure.code === BaseException.ERROR_HTTP_AUTH_EXPIRE);
 
-/** Deletes the account's database and settings. The account's files were deleted at sign-out. */
 async function deleteAccountData(account: string, userId: string) {
   const removals = await Promise.allSettled([
     DBUtils.remove(userId),

@@ -20,7 +20,6 @@ export interface SignInResult {
 export class SignInProgress {
   /** The cloud returns this when it sends an SMS code, and expects it back together with the code. */
   secretCode = '';
-  /** True if there is an account with this phone number. */
   isRegistered = false;
   /** The certificate of the user's key. Missing if the user has no key yet. */
   certInfo?: KnownPhoneCert;
@@ -32,7 +31,6 @@ export class SignInProgress {
    */
   localKeyIsAvailable = false;
 
-  // An SMS code is valid only once, so these reuse the first result if the user tries the same code again.
   readonly restoredKeyExchange = new CodeExchange<string>();
   readonly signInExchange = new CodeExchange<EnvelopeA<UserRecord>>();
   /**

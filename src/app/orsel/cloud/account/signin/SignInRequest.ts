@@ -11,30 +11,23 @@ export interface SignInRequest {
     readonly deviceType: number;
     readonly version: string | number;
   };
-  /** The code that the user entered. */
   readonly code: string;
   /** The cloud returned this when it sent the SMS code. */
   readonly secretCode: string;
   readonly progress: SignInProgress;
 }
 
-/**
- * Identifies an attempt. Contains the phone number too, because the user may try the same code with another
- * number.
- */
+/** Includes the phone number, because the user may try the same code with another number. */
 export const getAttemptId = ({ number, code }: Pick<SignInRequest, 'number' | 'code'>) =>
   `+${number.countryCode} ${number.phoneNumber} ${code}`;
 
-/**
- * Signs in with an SMS code from the cloud. If the phone lacks the user's key, the key service sends the code
- * instead, and `signInWithKnownKey` restores the key with it.
- */
+/** Signs in with an SMS code from the cloud. Codes from the key service restore the user's key instead. */
 export const signInWithCode = (request: SignInRequest, deviceId: string) => {
   const { number, phone, code, secretCode, progress } = request;
-  // If the user tries the same code again, `redeem` returns the first response, because a code is valid once.
+  // A code is valid only once, so a second attempt with it gets the first response.
   return progress.signInExchange.redeem(getAttemptId(request), async () => {
     if (!secretCode) {
-      // The response with the secret code was lost. The cloud would reject any SMS code without it.
+      // The response to the SMS request was lost. Without its secret code, the cloud rejects any SMS code.
       throw expiredCodeError();
     }
     return OrselAPI.AUTHENTICATE_LOGIN({

@@ -18,9 +18,8 @@ import { signInWithNewKey } from './signInWithNewKey';
 const { QEV, KEYSTORE } = locks.USE_LOCAL_KEY_TYPE;
 
 /**
- * Signs the user in with the code that they entered, and returns the cloud's response. `shouldContinue`
- * returns false if the user has cancelled in the meantime. Then the phone saves no session, the result is
- * undefined, and the code can be used again.
+ * Signs the user in with the SMS code that they entered. `shouldContinue` returns false if the user has
+ * cancelled in the meantime. Then no session is saved, and the result is undefined.
  */
 export async function login(
   number: PhoneNumber,
@@ -72,7 +71,7 @@ async function signIn(
   const { response, ...certificates } = await (progress.certInfo
     ? signInWithKnownKey(request, progress.certInfo)
     : signInWithNewKey(request));
-  // This password protected the user's key and isn't needed any more.
+  // The password of the user's key must not be stored.
   const { agentPwd: _, ...user } = response.data;
   const { cert, uid, did } = certificates.cert;
   logAppReviewerStep('login', 11, 'save the certificate');
@@ -93,8 +92,7 @@ function saveSignIn(
   openDatabaseFor(user);
   setUserInfo({ ...user, account, countryCode });
   saveCertInfo(account, certInfo);
-  // `certInfo` is the first certificate in the cloud's list. If it isn't the one of this phone (`cert`),
-  // `getKeyIds` fetches the IDs later.
+  // The first certificate in the cloud's list may belong to another phone.
   if (certInfo?.uid === cert.uid) {
     cacheKeyIdMap(QEV, Promise.resolve([certInfo]));
   }

@@ -9,10 +9,7 @@ const { IOS, ANDROID } = identity.REVIEW_TEST_ACCOUNT;
 /** An empty setting disables the account. */
 const matches = (setting: string, account: string) => setting !== '' && account === setting;
 
-/**
- * True for app store reviewers. Their phones don't have the user's key, and they can't receive the SMS code
- * that would restore it. So their sign-in skips this step.
- */
+/** True for the accounts of app store reviewers. */
 export const isReviewAccount = (account: string) =>
   matches(IOS, account) || matches(ANDROID, account);
 

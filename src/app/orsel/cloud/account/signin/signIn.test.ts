@@ -235,7 +235,6 @@ test('ignores a damaged user record', async () => {
 
 test('adds the country code that an older version did not store', async () => {
   await signIn();
-  // Without a country code, as in the older version.
   globalSettingDao.setLastAccount(account);
   await isLogin();
   await logout();
@@ -254,8 +253,7 @@ describe('the session of an idle user', () => {
   test('ends at the next touch, even if the cloud fails', async () => {
     advanceTime(sessionPeriodMs - 1000);
     expect(await checkSessionTimeout()).toBe(false);
-    // The battery was empty, and the phone's clock was reset. The app doesn't store such an old time as the
-    // last touch, so the user isn't signed out when the clock is right again.
+    // The phone's clock is wrong for a while, because the battery was empty.
     advanceTime(-20 * 365 * dayMs);
     expect(await checkSessionTimeout()).toBe(false);
     advanceTime(20 * 365 * dayMs);
@@ -310,7 +308,7 @@ test('signs the reviewer in with a fixed code, and resets the review flag at sig
   world.account(reviewer, { key: 'elsewhere' });
   await requestCode('1', reviewer);
   await login(settings.reviewLoginCode, '1', reviewer);
-  // For the reviewer's account, the app replaces the entered country code with 86.
+  // The app replaces the reviewer's country code with 86.
   expect(config.getCountryCode()).toBe('86');
   expect(config.getIsTestAccount()).toBe(true);
   // "Review log": the steps of a reviewer's sign-in are logged with this prefix.

@@ -62,6 +62,6 @@ export async function countFailedAttempt(failure: unknown): Promise<unknown> {
   return count < FIRST_WARNED_ATTEMPT
     ? failure
     : new ApiException(ERR_HTTP_SERVER_LOGIN_FAIL_ALERT, undefined, {
-        failCount: MAX_ATTEMPTS - count, // despite its name, the attempts that are left
+        failCount: MAX_ATTEMPTS - count, // attempts left
       });
 }

@@ -20,7 +20,6 @@ export async function signInWithKnownKey(
   const { phoneNumber } = request.number;
   const keyStore = PeripheralBleService.getInstance();
   await keyStore.initData(response.data.userId, deviceId, restoredKey, phoneNumber);
-  // For a known key, this phone's certificate (`cert`) is also the one that the cloud lists (`certInfo`).
   return { response, cert: certInfo, certInfo };
 }
 
@@ -34,12 +33,10 @@ async function signInWithRestoredKey(
   deviceId: string,
 ) {
   const keyStore = PeripheralBleService.getInstance();
-  // Requested early, to save time. The login code is encrypted, so the phone needs the restored key to read
-  // it.
+  // Requested early, to save time.
   const loginCodeRequest = OrselAPI.GET_LOGIN_CODE({ keyLabel });
   loginCodeRequest.catch((error) => Log_W('There is no code for the restored key', error));
   logAppReviewerStep('login', 2, 'restore the key');
-  // If the user tries the same code again, `redeem` returns the key that it has already restored.
   const restoredKey = await progress.restoredKeyExchange.redeem(code, () =>
     keyStore.restoreUserKey(code, cipherTextKey),
   );

@@ -19,7 +19,6 @@ import { type SignInRequest, signInWithCode } from './SignInRequest';
 export async function signInWithNewKey(request: SignInRequest): Promise<SignInResult> {
   const { number, progress } = request;
   const deviceId = await new SystemManager().getDeviceId();
-  // Steps 2 to 4 are in `signInWithKnownKey`.
   logAppReviewerStep('login', 5, 'open the key service');
   // The key service requires an account. A new user gets one by signing in, so the service is opened later.
   const keyServiceSession = progress.isRegistered ? initQEV(number) : undefined;
@@ -36,7 +35,7 @@ export async function signInWithNewKey(request: SignInRequest): Promise<SignInRe
     ? takeOverKey(user, toKeyServiceAccount(number))
     : createKey(toKeyServiceAccount(number)));
   const cert = await requestCertificate(key, request, deviceId, user.sessionId);
-  // Normally the same certificate, but with the fields that the app needs at its next start.
+  // Normally the same certificate, with additional fields that the app needs at its next start.
   const [certInfo] = await fetchPhoneCerts(number);
   const data = { ...user, keyLabel: key.userKeyLabel, userPubKey: key.sm2PubKey };
   return { response: { ...response, data }, cert, certInfo };

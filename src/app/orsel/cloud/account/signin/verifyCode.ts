@@ -17,9 +17,8 @@ import { fetchUserId } from '../fetchUserId';
 import { isReviewAccount, textAccountLog as logAppReviewerStep } from './reviewAccount';
 import type { SignInProgress } from './SignInProgress';
 
-/** Result for the sign-in screen. */
 interface SentCode {
-  /** Set if the cloud also returns the code. The sign-in screen then fills it in. */
+  /** Usually missing. Otherwise the sign-in screen fills it in. */
   readonly code?: string | null;
   /** True if the code restores the user's key on this phone. */
   readonly restoreUserKey?: boolean;
@@ -40,7 +39,7 @@ export async function getVerifyCode(
     await PeripheralBleService.getInstance().genRestoreCode(toKeyServiceAccount(number));
     return { restoreUserKey: true };
   }
-  // The cloud needs the language for the SMS. Throws if the upload has failed.
+  // The cloud needs the language for the SMS.
   await languageUpload;
 
   logAppReviewerStep('getVerifyCode', 7, 'request a code');
@@ -75,7 +74,7 @@ async function isKeyMissing(number: PhoneNumber, progress: SignInProgress): Prom
   await initQEV(number);
   logAppReviewerStep('getVerifyCode', 5, 'check the key');
   const isUsable = await isKeyUsable(certInfo.keyLabel, userId);
-  // App store reviewers can't restore the key, so they sign in without it.
+  // App store reviewers can't receive the SMS that restores the key, so they sign in without it.
   progress.localKeyIsAvailable = isUsable || isReviewAccount(number.phoneNumber);
   return !progress.localKeyIsAvailable;
 }

@@ -79,7 +79,6 @@ export interface D1UnlockRecord {
 export interface D1LastUnlockRecord {
   openTime: number;
   type: number;
-  /** Not used. */
   unlockResult: number;
   lockUid?: number | null;
   displayName: string;

@@ -8,7 +8,6 @@ export interface GeneralLockAuth {
   aesCiphertext: string;
   /** The user's ID on the lock. Empty if the ID is 0. */
   localUid: string;
-  /** Not used. */
   rp?: number;
 }
 
@@ -47,15 +46,15 @@ export interface RemoteSetting {
 export interface ParamsConfig {
   appConfig?: string;
   lockConfig?: string;
-  /** Server time. */
+  /** The cloud's time in milliseconds. */
   timestamp: number;
 }
 
 export interface GeneralLockStatus {
-  /** 0 = offline, 1 = online, 2 = asleep. If `onlineV2` is set, `online` is ignored. */
+  /** 0 = offline, 1 = online, 2 = asleep. Newer locks report it in `onlineV2`. */
   online?: number;
   onlineV2?: number;
-  /** See `DeviceState.door`. */
+  /** 0 = not closed, 1 = closed and locked, 2 = closed, but unlocked. */
   door?: number;
   batteryValue?: number;
   /** Level of the backup battery. `battery1Status` 1 = it is charging. */
@@ -79,7 +78,7 @@ export interface UnlockPeriod {
 }
 
 export interface LookOutsideStatus {
-  /** 2 = the lock has joined the video call. */
+  /** One of `CONSTANT.REMOTE_LOOK_OUTSIDE_CMD`. */
   code: number;
   voiceNetToken?: string;
 }
@@ -158,7 +157,7 @@ export interface ThemeLibrary {
 }
 
 export interface VoiceMessage {
-  /** 0 = no message. */
+  /** One of `CONSTANT.VoiceMessageStatus`. */
   status: number;
   /** JSON string: URL, type, duration and checksums of the file. */
   extData?: string;

@@ -23,7 +23,7 @@ export interface LockRow {
 }
 
 export interface LockHomeDetail {
-  /** See `DeviceState.door`. */
+  /** 0 = not closed, 1 = closed and locked, 2 = closed, but unlocked. */
   door?: number;
   power?: number;
   powerUnknow?: boolean;
@@ -150,11 +150,10 @@ export interface RemoteUnlockTask {
   /** The user's answer to the lock must contain `rand` and `code`. */
   rand: string;
   code: string;
-  /** Not used. */
   dealer: string;
   result: string;
   time: string;
-  /** What is left of the purchased video time. Not used. */
+  /** What is left of the purchased video time. */
   timeLeft: number;
   /** One of `CONSTANT.REMOTE_UNLOCK_CALL_STATUS`. */
   callStatus: number;

@@ -37,7 +37,7 @@ export interface PayableOrder {
 }
 
 export interface OrderStatus {
-  /** One of `CONSTANT.LOCK_SERVICE_ORDER_PAY_STATUS`. `LOCK_SERVICE_ORDER_STATUS` has the same numbers. */
+  /** One of `CONSTANT.LOCK_SERVICE_ORDER_PAY_STATUS`. */
   status: number;
   description: string;
 }

@@ -27,7 +27,7 @@ export interface Firmware {
 }
 
 export interface SanitizerExtData {
-  /** The accessory, if it is online. The cloud has two IDs for it, as for any device. */
+  /** The accessory, if it is online. */
   attach?: {
     deviceModel?: string;
     deviceId?: string;

@@ -17,10 +17,7 @@ import { answerVisitor, openWebVideo } from './webVideo';
 
 const { LOCK_VOLUME_SETTING, LOCK_SETTING, PAY_PKG_AVAILABLE_SERVICE } = webPages.WEB_VIEW_TYPE;
 
-/**
- * Opens the features of a lock, for all screens that offer them. Each feature is a function that prompts the
- * user if needed and then opens a screen.
- */
+/** Opens the features of a lock, for all screens that offer them. */
 export class LockFeatures {
   private readonly bleUnlock: BleUnlock;
 
@@ -28,10 +25,7 @@ export class LockFeatures {
     this.bleUnlock = new BleUnlock(store);
   }
 
-  /**
-   * `code`: the code of the tile in the UI profile of the model. Unsupported codes show a message. Returns a
-   * promise if the feature has to load something first.
-   */
+  /** `code` comes from a tile in the UI profile. Returns a promise if the feature has to load something. */
   open(lockInfo: CardDeviceInfoModel, code: string): unknown {
     const { store } = this;
     const { pageView } = store;

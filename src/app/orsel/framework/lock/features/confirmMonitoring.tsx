@@ -32,7 +32,6 @@ export async function confirmMonitoring(
 }
 
 interface MonitorQuestionProps {
-  /** Initial value of the checkbox that mutes the microphone and the speaker. */
   isSilent: boolean;
   onChange: (isSilent: boolean) => void;
 }

@@ -27,8 +27,7 @@ export async function loadAppUser(
       store.pageView.showHUDMessage(strings('errorMessage.networkError'));
     }
   };
-  // `fetchAppUser` also stores the role in the card. A successful response doesn't always contain the user.
-  // `true` tells it apart from a failure.
+  // A successful response doesn't always contain the user. `true` tells it apart from a failure.
   const operation = mapOutcome(fetchAppUser(card), () => true);
   const request = store.request(operation, { onFailure: showError, shouldSkipToast: true });
   return !!(await store.showLoadingWhile(request)) && !store.hasUserLeft;

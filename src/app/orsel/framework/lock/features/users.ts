@@ -21,7 +21,7 @@ export async function openUsers(
   if (!canOpenNow && !(await loadAppUser(store, lockInfo, strings('common.dataErrorTitle')))) {
     return;
   }
-  // True for locks whose users are managed on web pages.
+  // The users of these locks are managed on web pages.
   if (lockInfo.isPRW7Solution) {
     openLockWebPage(store, lockInfo, USER_LIST);
   } else {
@@ -29,7 +29,6 @@ export async function openUsers(
   }
 }
 
-/** Shares the lock with another person, if the user has permission. */
 export async function shareLock(store: BasePageStore, card: CardDeviceInfoModel): Promise<void> {
   const { pageView } = store;
   if (card.architectureType === D1 || card.architectureType === Tolvin) {

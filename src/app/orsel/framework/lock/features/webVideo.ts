@@ -20,8 +20,7 @@ import { fetchAppUser, isUnlockLimited } from '../appUser';
 import { isDoorScreenFocused } from '../doorScreens';
 import { goHomeAfterAccessLost, hasLostAccess, showAccessLost } from '../lostAccess';
 
-// Door video on a web page, for locks with `supportH5Video`. The camera requires the microphone permission.
-// Calls from visitors open without it, but the visitor can't hear the user.
+// Door video on a web page, for locks with `supportH5Video`.
 
 const { VIDEO_TALK_CHECK, VIDEO_MONITOR } = webPages.WEB_VIEW_TYPE;
 
@@ -120,7 +119,7 @@ async function fetchViewer(card: CardDeviceInfoModel): Operation<LockUserRow | u
   return user;
 }
 
-/** The page itself finds out which visitor is waiting. `keySn`: serial number of this phone's key. */
+/** `keySn`: serial number of this phone's key. */
 const openVideoCall = (
   { pageView }: BasePageStore,
   lockInfo: CardDeviceInfoModel,

@@ -13,11 +13,9 @@ interface BrandFilterProps {
   brands: readonly string[];
   selected: readonly string[];
   onConfirm: (selected: readonly string[]) => void;
-  /** Called when the user closes the filter without confirming. */
   onClose: () => void;
 }
 
-/** Lets the user select which brands the grid shows. */
 export function BrandFilter({ brands, selected, onConfirm, onClose }: BrandFilterProps) {
   const [ticked, setTicked] = useState(selected);
   const toggle = (brand: string) =>

@@ -7,7 +7,7 @@ import { strings } from '@orsel/i18n/strings';
 import { StyleSheet, View } from 'react-native';
 
 interface BrandFilterButtonProps {
-  /** The selected brands. Empty if the grid shows all. */
+  /** The selected brands. */
   brands: readonly string[];
   onPress: () => void;
 }

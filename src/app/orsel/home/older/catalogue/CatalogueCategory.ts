@@ -2,7 +2,6 @@ import type { Catalogue, DeviceProfile } from '@orsel/devices/profiles/DevicePro
 import { getLocalizedField } from '@orsel/devices/profiles/getLocalizedField';
 import { strings } from '@orsel/i18n/strings';
 
-/** A device category with its models. */
 export interface CatalogueCategory {
   readonly category: string | undefined;
   readonly categoryName: string;
@@ -10,7 +9,6 @@ export interface CatalogueCategory {
   readonly brands: ReadonlyMap<string, Catalogue>;
 }
 
-/** Groups the catalogue by category and brand. Keeps its order. */
 export function categoriesOf(catalogue: Catalogue): CatalogueCategory[] {
   const categories = groupBy(catalogue, ({ Category }) => Category);
   return [...categories].map(([category, devices]) => ({

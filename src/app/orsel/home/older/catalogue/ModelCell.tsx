@@ -6,9 +6,7 @@ import { StyleSheet } from 'react-native';
 
 interface ModelCellProps {
   name: string | undefined;
-  /** URL of the picture. */
   picture: string | undefined;
-  /** Width and height of the picture. */
   size: number;
   onPress: () => unknown;
 }

@@ -9,7 +9,6 @@ import type { SelectDevicePageStore } from './SelectDevicePageStore';
 
 interface ModelGridProps {
   store: SelectDevicePageStore;
-  /** True if the grid fills the width of the screen. It then shows larger pictures. */
   isWide: boolean;
 }
 

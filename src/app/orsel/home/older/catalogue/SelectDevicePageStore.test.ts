@@ -25,10 +25,7 @@ async function openCatalogue() {
   return { store, ...opened };
 }
 
-/**
- * Category and `AddMethod` of a model, the screen that adds it, and the additional parameters of this screen.
- * Unsupported combinations have no screen.
- */
+/** Unsupported combinations have no route. */
 const bindingFlows: [DeviceCategory, AddMethod, route?: string, params?: object][] = [
   ['Sanitizer', 'ScanQR', 'sanitizerScanQRBindGuidePage'],
   ['Sanitizer', 'ScanBle', 'sanitizerScanQRBindGuidePage'],
@@ -69,7 +66,6 @@ test("adds a B3 lock on iOS, and on Android only with a key in the phone's key s
   expect([url, androidCatalogue.navigationCalls]).toEqual([CONSTANT.ADD_B3_LOCK_GUIDE_H5_URL, []]);
 
   const toGuide = [['navigate', 'bondGuide', { deviceProfile }]];
-  // The user's key is on this phone, and another one is in the phone's own key store.
   world.account('13800000001', { key: 'here', ownKey: true });
   androidCatalogue.store.select(deviceProfile);
   await waitUntil(() => androidCatalogue.navigationCalls.length > 0);

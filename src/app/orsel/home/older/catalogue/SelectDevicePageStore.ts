@@ -55,10 +55,7 @@ export class SelectDevicePageStore extends BasePageStore {
     }
   }
 
-  /**
-   * Shows only the models of these brands, or all models if `names` is empty. Groups them by brand, in the
-   * order of the brand list.
-   */
+  /** Shows the models of these brands, grouped by brand. An empty list shows all models. */
   @actionBound filterBrandName(names: readonly string[]) {
     const brands = [...this.brands].filter(([name]) => names.includes(name));
     this.selectBrandNameList = brands.map(([name]) => name);

@@ -8,7 +8,7 @@ import { strings } from '@orsel/i18n/strings';
 import { CardMessagePageStore } from './CardMessagePageStore';
 import { MessageTimeline } from './MessageTimeline';
 
-/** Tab with the user's messages. The tab bar doesn't contain it at present. */
+/** Tab with the user's messages. */
 @setStatusBar({ translucent: true, backgroundColor: 'transparent' })
 export class CardMessagePage extends BaseComponent<CardMessagePageStore> {
   constructor(props: ScreenProps) {

@@ -6,7 +6,7 @@ export class CardMessagePageStore extends MessagesStore {
 
   override componentWillMount() {
     super.componentWillMount();
-    // Emitted when the user presses the tab of this screen.
+    // Meant for a press on this screen's tab. Nothing emits the event at present.
     this.addListener(EventType.EVENT_TYPE_ON_CLICK_MESSAGE, () => this.messages.refresh());
   }
 }

@@ -7,7 +7,6 @@ import { BasePageStore } from '@orsel/framework/BasePageStore';
 import { PagedList } from '@orsel/framework/widgets/PagedList';
 
 export interface Message extends MessageRow {
-  /** Identifies the message in the list. */
   md5Value: string;
 }
 

@@ -8,7 +8,7 @@ import type { Message } from './MessagesStore';
 
 interface TimelineRowProps {
   message: Message;
-  /** The message above. The day is shown only where it changes. */
+  /** The message above. */
   previous?: Message;
 }
 

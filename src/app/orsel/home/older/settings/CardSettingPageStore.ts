@@ -6,10 +6,7 @@ import { inChinese } from '@orsel/i18n/inChinese';
 import { actionBound } from 'mobx';
 
 export class CardSettingPageStore extends BasePageStore {
-  /**
-   * Key of this store in `RootStore`. The other settings screen uses the same key, but is never open at the
-   * same time.
-   */
+  /** The same name as in the other settings screen. The two are never open at the same time. */
   readonly name = 'SettingPageStore';
 
   @actionBound logout() {

@@ -15,7 +15,6 @@ interface InputRowProps
    * `maxLength`.
    */
   counterMaximum?: number;
-  /** To the right of the input. */
   children?: ReactNode;
 }
 

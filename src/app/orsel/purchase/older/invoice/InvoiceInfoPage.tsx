@@ -25,7 +25,6 @@ export class InvoiceInfoPage extends BaseComponent<InvoiceInfoPageStore> {
   }
 
   private readonly openMoreInfo = () => {
-    // Despite its name, `getMoreInfo` receives the details that the user confirms.
     const { moreInfo, updateInvoiceInfo: getMoreInfo } = this.store;
     this.navigate('invoiceMoreInfoPage', { moreInfo, getMoreInfo });
   };

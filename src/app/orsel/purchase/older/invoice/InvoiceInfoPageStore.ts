@@ -2,7 +2,6 @@ import { BasePageStore } from '@orsel/framework/BasePageStore';
 import { actionBound, observable, observableRef } from 'mobx';
 import type { MoreInfo } from './moreInfo';
 
-/** Required fields and their error messages, in the order of the form. */
 const requiredFields = [
   ['companyName', '请输入公司名称'],
   ['companyTaxNumber', '请输入公司税号'],

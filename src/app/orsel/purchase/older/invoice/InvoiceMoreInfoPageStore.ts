@@ -3,7 +3,6 @@ import { actionBound, observableRef } from 'mobx';
 import { type MoreInfo, type MoreInfoField, omitEmptyFields } from './moreInfo';
 
 export interface MoreInfoParams {
-  /** The details that the user has already confirmed. */
   moreInfo: MoreInfo;
   /** Called when the user confirms the form. */
   getMoreInfo?: (moreInfo: MoreInfo) => void;

@@ -22,7 +22,6 @@ const fieldsOnSameLine: Partial<Record<MoreInfoField, MoreInfoField>> = {
 export const MAX_LINE_LENGTH = 49;
 export const MAX_REMARK_LENGTH = 80;
 
-/** Returns the maximum length of a field. It depends on the field that shares its line. */
 export function getMaxLength(name: MoreInfoField, info: MoreInfo): number {
   const otherField = fieldsOnSameLine[name];
   return otherField ? MAX_LINE_LENGTH - (info[otherField]?.length ?? 0) : MAX_REMARK_LENGTH;

@@ -37,7 +37,7 @@ export class AvailableServiceListPageStore extends StoreWithRequiredParams {
 
   override componentWillUnmount(): void {
     super.componentWillUnmount();
-    // `checkCanRenew` has cached the offers. They may be outdated on the next visit.
+    // The cached offers may be outdated on the next visit.
     purchases().resetCacheServerMerchs();
   }
 
@@ -45,7 +45,6 @@ export class AvailableServiceListPageStore extends StoreWithRequiredParams {
     this.currentService = kind;
   }
 
-  /** Opens the offers for the selected type of service. */
   @actionBound toBuyPage() {
     const { deviceInfo, currentService } = this;
     if (currentService) {
@@ -56,8 +55,8 @@ export class AvailableServiceListPageStore extends StoreWithRequiredParams {
   }
 
   /**
-   * Returns the button to upgrade or renew a service. An upgrade lasts for the rest of the current service,
-   * so a service that expires soon can only be renewed. For a lifelong service, the button opens all offers.
+   * An upgrade lasts for the rest of the current service, so a service that expires soon can only be renewed.
+   * For a lifelong service, the button opens all offers.
    */
   getServiceButton(service: Service): { title: string; onPress: () => unknown } {
     if (service.lifeLong) {
@@ -76,7 +75,6 @@ export class AvailableServiceListPageStore extends StoreWithRequiredParams {
     });
   }
 
-  /** Opens the offers for renewing the service. If it is no longer sold, suggests other services. */
   private checkCanRenew(service: Service): Promise<void> {
     return renewService(this, this.deviceInfo, service, {
       toRenewPage: () => this.toRenewPage(service),

@@ -7,6 +7,6 @@ export interface BindData {
   /** 1 if the sanitizer is already in use. `activeTime` is then the start, as Unix time in seconds. */
   readonly isActive: number;
   readonly activeTime?: number;
-  /** 0 if the sanitizer has never been bound. Missing in some firmware versions. */
+  /** 0 if the sanitizer has never been bound. QR codes and some firmware versions don't contain this. */
   readonly hadBond?: number;
 }

@@ -10,7 +10,6 @@ import type { BindData } from './BindData';
 const ADDRESS_LENGTH = 12;
 const KEY_LENGTH = 32;
 
-/** Host name of the platform. Its subdomains are accepted too. */
 const [, platformHost = ''] = settings.platformDomainUrl.split('//');
 
 /** True for a sanitizer's own code, false for the general code. */

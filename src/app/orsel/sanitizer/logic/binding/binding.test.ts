@@ -24,7 +24,7 @@ const simulated = simulatedWorld();
 beforeAll(() => BleService.getInstance().init());
 afterEach(clearCache);
 
-/** Signs in and adds a sanitizer that has never been bound, together with its device profile. */
+/** Signs in and adds a sanitizer that has never been bound. */
 async function addUnboundSanitizer(model = 'R-M3') {
   const { world } = simulated;
   const account = world.account('13800000001').addDevices(world.sanitizer());
@@ -67,7 +67,7 @@ test('finds a sanitizer without a screen by scanning, and binds it', async () =>
   await waitUntil(() => found.length >= 2);
   stop();
   await sanitizers().stopScan();
-  // Only a sanitizer in pairing mode sends this byte.
+  // The second byte is 1 in pairing mode.
   const [pairing] = found.filter(({ manufacturerData }) => manufacturerData[1] === 1);
   expect(pairing?.mac).toBe(sanitizer.address);
 
@@ -77,10 +77,7 @@ test('finds a sanitizer without a screen by scanning, and binds it', async () =>
   expect(account.hasDevice(sanitizer.serial)).toBe(true);
 });
 
-/**
- * Reason, code of the failure (4609 = not authenticated), changes to the data from the QR code, fault of the
- * cloud.
- */
+/** 4609: the phone isn't authenticated. */
 test.each<[string, number, Partial<BindData>, Fault]>([
   ['the key is wrong', 4609, { localAuthKey: '00'.repeat(16) }, {}],
   [

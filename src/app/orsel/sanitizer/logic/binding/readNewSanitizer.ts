@@ -10,7 +10,6 @@ const HANDSHAKE_TIMEOUT_MS = 15_000;
 /** Some sanitizers miss the first request on a new connection, so it is repeated after two seconds. */
 const FIRST_REQUEST_TIMEOUTS_MS = [2000, HANDSHAKE_TIMEOUT_MS - 2000];
 
-/** Reads the binding data from a sanitizer whose QR code doesn't contain it. */
 export async function readBindData(deviceMac: string, signal?: AbortSignal): Promise<BindData> {
   const { localAuthKey, isActive, activeTime, hadBond } = await retryOnTimeout(
     FIRST_REQUEST_TIMEOUTS_MS,

@@ -45,14 +45,13 @@ export async function authenticate(card: CardDeviceInfoModel): Promise<void> {
   }
 }
 
-/** Authenticates before a sanitizer is bound. This verifies `key` before it is saved in the cloud. */
+/** Also verifies `key` before it is saved in the cloud. */
 export const authenticateForBinding = (
   randomCode: string,
   key: string,
   timeoutMs: number,
 ): Promise<void> => sendDecryptedCode(randomCode, key, TO_BIND, timeoutMs);
 
-/** Requests the random code that the phone has to decrypt. */
 export const requestRandomCode = (timeoutsMs: readonly number[], isAnswer?: typeof isFinalAnswer) =>
   retryOnTimeout(timeoutsMs, async (timeoutMs) => {
     const answerCode = ble.CMD_GET_BIND_RANDOM_CODE_ACK;

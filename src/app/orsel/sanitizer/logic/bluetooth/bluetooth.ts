@@ -29,7 +29,7 @@ async function checkBluetooth(): Promise<number> {
   return (await new SystemManager().gpsIsOpen()) ? state : ble.BLUETOOTH_GPS_NOT_OPEN;
 }
 
-/** Creates the scan filter for a sanitizer from its address and its device profile. */
+/** Creates the scan filter for one sanitizer. */
 export function toBleSanitizerModel(
   macAddr: string,
   profile: Pick<DeviceProfile, 'advInfo'> | null,
@@ -68,8 +68,7 @@ async function scanFor(model: BleSanitizerModel, options: WaitOptions): Promise<
     await waitForEvent(
       () => bleService().scanDevices(model, options.timeoutMs),
       {
-        // The scan reports only this sanitizer. Its address isn't compared, because phones write it in
-        // different formats.
+        // The scan reports only this sanitizer.
         onDiscoverDevice: () => true,
         onBleConnectState(state) {
           // Other states belong to the previous connection.
@@ -87,7 +86,6 @@ async function scanFor(model: BleSanitizerModel, options: WaitOptions): Promise<
   }
 }
 
-/** If this fails, the code of the error is the connection state. */
 async function connect(mac: string, connectType: number, options: WaitOptions): Promise<void> {
   try {
     await waitForEvent(
@@ -98,7 +96,6 @@ async function connect(mac: string, connectType: number, options: WaitOptions): 
             // This is the end of the previous connection.
             return undefined;
           }
-          // `BIND_SUCCESS` means connected.
           if (state !== ble.BIND_SUCCESS) {
             throw connectionError(state);
           }
@@ -122,7 +119,6 @@ function stopScan() {
     .catch((error) => Log_W('The scan for sanitizers could not be stopped', error));
 }
 
-/** Runs `work` over an open connection, and disconnects if it fails. */
 export async function disconnectOnFailure<Result>(
   mac: string,
   work: () => Promise<Result>,

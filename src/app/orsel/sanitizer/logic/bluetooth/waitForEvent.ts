@@ -10,7 +10,6 @@ type EventHandlers<Result> = {
 
 export interface WaitOptions {
   readonly timeoutMs: number;
-  /** Cancels the wait. */
   readonly signal?: AbortSignal;
 }
 

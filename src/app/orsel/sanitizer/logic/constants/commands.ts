@@ -62,7 +62,7 @@ export const commands = {
   CMD_SET_AUTO_DISINFECT_TIME: 102,
   CMD_SET_AUTO_DISINFECT_TIME_ACK: 230,
   CMD_SET_AUTO_CLEAN_TIME: 103,
-  /** Should be 231. This causes no mix-up, because the app sends neither 102 nor 103. */
+  /** Should be 231. The app doesn't use this command. */
   CMD_SET_AUTO_CLEAN_TIME_ACK: 230,
   CMD_GET_SYSTEM_VERSION: 104,
   CMD_GET_SYSTEM_VERSION_ACK: 232,

@@ -4,8 +4,8 @@ import { DEVICE_ACCESSORY_TYPE } from '../DEVICE_ACCESSORY_TYPE';
 export const deviceStates = {
   DEVICE_ACCESSORY_TYPE,
   /**
-   * Connection and power state combined. Over Bluetooth, the screen of a sanitizer shows `CONNECTED`. Through
-   * the cloud, it shows the power state that the sanitizer reports, such as `POWER_ON`.
+   * Connection and power state combined. While the sanitizer is on, the state is `CONNECTED` over Bluetooth
+   * and `POWER_ON` through the cloud.
    */
   DEVICE_STATE: {
     NO_CONNECT: 0,

@@ -25,7 +25,6 @@ export const factoryCommands = {
   FACTORY_TEST_CHARGING_CMD_ACK: 198,
   GET_DEVICE_SYSTEM_TIME: 105,
   GET_DEVICE_SYSTEM_TIME_ACK: 233,
-  // The sanitizer sends these two without a request.
   DEV_UPGRADE_RESULT_CMD: 135,
   DEV_REPORT_SYSTEM_CONFIG_CMD: 136,
 

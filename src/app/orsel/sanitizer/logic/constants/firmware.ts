@@ -7,7 +7,6 @@ export const firmware = {
   /** Bytes of firmware per chunk. Slow phones use the smaller size. */
   EVERY_SIZE: 230,
   EVERY_SIZE_SMALL: 150,
-  /** Number of retries for an unanswered chunk. */
   RETRY_SEND_COUNT: 2,
 
   // The app doesn't use the following constants.

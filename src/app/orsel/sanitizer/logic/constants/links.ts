@@ -28,7 +28,7 @@ export const links = {
   CONNECT_DEVICE_TYPE_SCAN_CODE: 0,
   CONNECT_DEVICE_TYPE_NORMAL: 1,
 
-  // Milliseconds
+  // The app doesn't use the following constants.
   AUTO_CONNECT_TIMEOUT: 30000,
   GET_DEV_RSSI_TIMEOUT: 30000,
 } as const;

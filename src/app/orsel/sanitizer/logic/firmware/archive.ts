@@ -27,7 +27,6 @@ const archivePath = ({ firmware }: Firmware) =>
 const isIntact = async (path: string, hash: string) =>
   CommonUtils.equals(await new FileManager().getFileMd5Hash(path), hash);
 
-/** True if the phone already has the archive that the cloud offers. */
 export const isArchiveDownloaded = (firmware: Firmware) =>
   isIntact(archivePath(firmware), firmware.hash);
 
@@ -59,7 +58,7 @@ export async function downloadArchive(firmware: Firmware): Promise<string> {
 const downloadError = (reason: string) =>
   new BaseException(BaseException.ERROR_DOWNLOAD_FILE_HASH_FAILED, reason);
 
-/** Unpacks `archive` into `folder`. Deletes the previous contents of the folder first. */
+/** Replaces the contents of `folder`. */
 export async function unpack(archive: string, folder: string): Promise<void> {
   // Throws if the archive would write files outside `folder`.
   checkEntries(await files.readBase64(toAbsolutePath(archive)));

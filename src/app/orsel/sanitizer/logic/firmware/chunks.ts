@@ -10,7 +10,7 @@ import { BleConstant as ble } from '../BleConstant';
 export interface FirmwareChunk {
   /** `START_PACKAGE`, `MIDDLE_PACKAGE` or `FINALLY_PACKAGE`. */
   readonly pageType: number;
-  /** In a header, the index of the file. Data chunks are numbered from 0, without counting the header. */
+  /** In a header, the index of the file. Data chunks are numbered from 0. */
   readonly tag: number;
   readonly data: readonly number[];
 }
@@ -29,7 +29,7 @@ export async function getChunkSize(): Promise<number> {
   return isSlow ? ble.EVERY_SIZE_SMALL : ble.EVERY_SIZE;
 }
 
-/** The number of chunks for a file of `length` bytes, including its header. */
+/** Includes the header. */
 export const countChunks = (length: number, size: number) => Math.ceil(length / size) + 1;
 
 const u16 = (value: number) => hexUtils.Int2Bytes(value, 2);
@@ -62,9 +62,9 @@ export function splitIntoChunks(
 }
 
 /**
- * The index of the chunk to continue with when the sanitizer has `offset` bytes of a file. The header is
- * chunk 0. If the file is complete, this is the number of chunks. If no chunk ends at `offset`, this is 0,
- * which restarts the file. The bytes may be from a phone with another chunk size.
+ * Returns the index of the chunk to continue with when the sanitizer has `offset` bytes of a file. Restarts
+ * with the header, chunk 0, if no chunk ends at `offset`: the bytes may be from a phone with another chunk
+ * size.
  */
 export function nextChunkIndex(offset: number, length: number, size: number): number {
   if (offset === length) {

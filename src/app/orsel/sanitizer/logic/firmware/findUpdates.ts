@@ -9,7 +9,6 @@ import { isArchiveDownloaded } from './archive';
 
 /** New firmware for a sanitizer or for its accessory. */
 export interface FirmwareUpdate {
-  /** The model that the firmware is for. */
   readonly deviceModel: string;
   /** Format `major.minor.build`. */
   readonly onlineVersion: string;
@@ -27,19 +26,14 @@ export interface FirmwareUpdate {
   readonly descV2: string;
 }
 
-/** A field is undefined if there is no newer firmware. */
 export interface FirmwareUpdates {
   readonly sanitizerUpdateData?: FirmwareUpdate;
   readonly accessoryUpdateData?: FirmwareUpdate;
 }
 
-/**
- * Values of `deviceType` in requests. The firmware that a sanitizer downloads itself isn't the same as the
- * one that a phone sends over Bluetooth.
- */
+/** Values of `deviceType` in requests. */
 const deviceTypes = { nearby: 1, throughCloud: 2, accessory: 3 };
 
-/** Compares the versions that the sanitizer has reported with the newest ones in the cloud. */
 export async function findUpdates(
   { deviceModel, extData }: CardDeviceInfoModel,
   { sanitizerVersion, accessoryVersion }: SanitizerVersions,

@@ -56,7 +56,6 @@ async function prepare({ card, profile }: Setup) {
   return { update, record, pendingPackage: sanitizers().getUpgradePkgDescFile(update, record) };
 }
 
-/** Returns the progress and the result of the upgrade. */
 async function upgrade(setup: Setup) {
   const { update, pendingPackage } = await prepare(setup);
   const percents: number[] = [];
@@ -79,7 +78,7 @@ test('resumes an interrupted transfer and installs the firmware', async () => {
   publish(packFirmware(newest, 2500));
   const setup = await signIn();
   const { sanitizer } = setup;
-  // Interrupts the tenth chunk, which is the 16th request.
+  // Disconnects in the middle of the transfer.
   sanitizer.faults = { commandsUntilDisconnect: 16 };
   const interrupted = await fastForward(upgrade(setup));
   expect(interrupted).toMatchObject({ wasDownloaded: false, firstPercent: 0, outcome: 'error' });
@@ -183,7 +182,7 @@ test.each([
   [460, 1000, 230, 3],
   // Complete: the chunks have the indices 0 to 3.
   [500, 500, 230, 4],
-  // Sent by a phone with smaller chunks. Continuing with the next whole chunk would leave a gap.
+  // Sent by a phone with smaller chunks.
   [450, 1000, 230, 0],
   // The sanitizer has more bytes than the file contains, so they can't belong to this file.
   [2070, 1000, 230, 0],

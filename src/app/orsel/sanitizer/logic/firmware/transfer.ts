@@ -78,7 +78,7 @@ export async function transferFirmware(transfer: Transfer): Promise<void> {
     reportProgress();
     const resumeIndex = filesDesc.findIndex(({ fileName }) => fileName === resume?.fileName);
     for (const file of filesDesc.slice(Math.max(resumeIndex, 0))) {
-      // `resume` only affects the file that was interrupted. The files after it are sent completely.
+      // `resume` only affects the file that was interrupted.
       await send(file, resume);
     }
     await new FileManager().removeFirmware();
@@ -95,10 +95,7 @@ export async function transferFirmware(transfer: Transfer): Promise<void> {
 const requestUpgradeMode = (signal?: AbortSignal) =>
   requestOverBle(ble.CMD_GET_CHANGE_UPDATA_MODE, ble.CMD_SET_CHANGE_UPDATA_MODE_ACK, { signal });
 
-/**
- * Connects again after the sanitizer has restarted in upgrade mode. Only in this mode does it accept the
- * files of the package.
- */
+/** The sanitizer accepts the files of the package only in upgrade mode. */
 async function reconnectInUpgradeMode({ card, profile, signal }: Transfer): Promise<void> {
   disconnectSanitizer(card.macAddr);
   // Prevents the phone from reconnecting before the restart.
@@ -115,7 +112,6 @@ async function reconnectInUpgradeMode({ card, profile, signal }: Transfer): Prom
   }
 }
 
-/** Resolves when the sanitizer has confirmed the chunk. Retries after a timeout. */
 const sendChunk = (
   { pageType, tag, data }: FirmwareChunk,
   chunkTimeoutMs: number,
@@ -132,7 +128,6 @@ const sendChunk = (
     }),
   );
 
-/** Rejects immediately when `signal` is aborted. */
 const delay = (milliseconds: number, signal?: AbortSignal): Promise<void> =>
   new Promise((resolve, reject) => {
     const abort = () => {

@@ -10,7 +10,7 @@ const { DESC_FILE_NAME, UPGRADE_OTA_UNZIP_PATH, UPGRADE_OTA_MULTI_NORMAL_UNZIP_P
   formats.FILE_PATH.SANITIZER;
 const { PKG_TYPE, FILE_TYPE } = formats.SANITIZER_UPGRADE;
 
-/** The sanitizer's report about the last transfer. If it was interrupted, the other fields say where. */
+/** The sanitizer's report about the last transfer. */
 export type UpgradeRecord = SanitizerSuccessData<
   typeof ble.CMD_GET_UPGRADE_RECORD_ACK
 >['upgradeRecord'];
@@ -28,11 +28,11 @@ export interface PackageFile extends ListedFile {
 
 /** An unpacked firmware package that is ready to send. */
 export interface PackageDescription {
-  /** The type of the package. Unless it is `NORMAL`, `filesDesc` lists the files of an inner package. */
+  /** If this isn't `NORMAL`, `filesDesc` lists the files of an inner package. */
   readonly pkgType: number;
   /** In the order of sending. */
   readonly filesDesc: readonly PackageFile[];
-  /** Firmware that an old sanitizer has to install before the new one. Undefined for other sanitizers. */
+  /** Firmware that an old sanitizer has to install before the new one. */
   readonly intermediate?: PackageFile;
   /** Set if the transfer of this package was interrupted. */
   readonly resume?: UpgradeRecord;
@@ -119,7 +119,7 @@ function countSentChunks(
     : 0;
 }
 
-/** Splits a file into chunks. The returned `index` is the first chunk that the sanitizer doesn't have yet. */
+/** The returned `index` is the first chunk that the sanitizer doesn't have yet. */
 export async function splitFile(
   { filePath, fileIndex, fileName, fileType }: PackageFile,
   resume: UpgradeRecord | undefined,

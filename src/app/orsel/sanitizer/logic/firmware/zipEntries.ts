@@ -60,7 +60,7 @@ export function checkEntries(archive: string): void {
   }
 }
 
-/** Decodes the bytes from `from` to `to`. Four Base64 digits contain three bytes. */
+/** Four Base64 digits contain three bytes. */
 function decodeRange(base64: string, from: number, to: number): DataView {
   const group = Math.floor(from / 3);
   const bytes = base64ToArrayBuffer(base64.slice(group * 4, Math.ceil(to / 3) * 4));

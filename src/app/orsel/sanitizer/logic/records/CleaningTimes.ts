@@ -37,7 +37,6 @@ export function encodeCleaningTimes(
   return [...disinfections.flat(), cleanStartHour, cleanEndHour];
 }
 
-/** Encodes `times` with other cleaning hours. */
 export const encodeWithCleaningHours = (
   times: CleaningTimes,
   cleanStartHour: number,

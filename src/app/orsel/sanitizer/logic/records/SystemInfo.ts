@@ -15,8 +15,8 @@ const deviceStateByPowerState: Partial<Record<number, number>> = {
 export type SystemInfo = ReturnType<typeof readSystemInfo>;
 
 /**
- * Newer firmware sends a longer status with more fields. For each of these fields, `readIfLongEnough` gets the
- * minimum length of a status that contains it, and the value for sanitizers with older firmware.
+ * Newer firmware sends more fields. The numbers below are the minimum length of a status that contains the
+ * field.
  */
 export function readSystemInfo(data: DataReader) {
   const readIfLongEnough = <Fallback>(minLength: number, read: () => number, fallback: Fallback) =>
@@ -63,7 +63,6 @@ export function readSystemInfo(data: DataReader) {
     /** One of the `DEVICE_STATE` constants. Old firmware doesn't report its power state. */
     systemState: readIfLongEnough(31, () => toDeviceState(u8()), DEVICE_STATE.CONNECTED),
     doNotDisturbState: readIfLongEnough(31, u8, 0),
-    /** 0 if the gas readings aren't valid. */
     TVOCCO2CH2OIsValid: readIfLongEnough(32, u8, 1),
     /** 1 if the filter has to be replaced soon, 2 if it has been in use for more than nine months. */
     showStrainerTipType: readIfLongEnough(33, u8, 0),

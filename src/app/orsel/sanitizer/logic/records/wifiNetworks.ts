@@ -11,7 +11,7 @@ export interface AvailableNetwork {
   readonly authMode: number;
 }
 
-/** The Wi-Fi network that the accessory uses. */
+/** A Wi-Fi network that the accessory uses or should join. */
 export interface NetworkCredentials {
   readonly hotSpotName: string;
   readonly hotSpotPwd: string;
@@ -29,7 +29,7 @@ export interface NetworkListPage {
 const NAME_LENGTH = 32;
 const PASSWORD_LENGTH = 64;
 const AVAILABLE_NETWORK_LENGTH = NAME_LENGTH + 2;
-/** The `dataType` of answers that contain networks. Other answers report that the search has failed. */
+/** The `dataType` of answers that contain networks. */
 const NETWORK_LIST = 1;
 
 export function readNetworkListPage(data: DataReader): NetworkListPage {

@@ -17,7 +17,7 @@ import { unreachablePopup } from '../detail/connection/unreachablePopup';
 const { DI_ZUO, R_M3_Ultra } = ble.DEVICE_ACCESSORY_TYPE;
 const { NO_CONNECT, NO_SERVICE } = ble.NET_WORK_STATE;
 
-/** Milliseconds for scanning and connecting together. */
+/** For scanning and connecting together. */
 const CONNECT_TIMEOUT_MS = 10_000;
 
 /** Binds a sanitizer by its QR code, or by data that was read over an open connection. */
@@ -159,7 +159,6 @@ export class SanitizerBindResultPageStore extends ManagedSanitizerStore {
     showPopupAndGoBack(this.pageView, { ...unreachablePopup(false), cancelable: true });
   }
 
-  /** Called by the back button and the back key. */
   @actionBound async leave(): Promise<void> {
     const isConfirmed =
       this.state === 'bound' ||

@@ -13,14 +13,12 @@ import type { BindData } from '../../logic/binding/BindData';
 import { sanitizers } from '../../logic/SanitizerLocalController';
 import { BleReadiness } from '../BleReadiness';
 
-/** Milliseconds until the screen shows that the scan has ended. */
 const SCAN_DURATION_MS = 30_000;
 /** Shorter than `SCAN_DURATION_MS`, so that the phone is ready for the next scan when the user starts it. */
 const NATIVE_SCAN_TIMEOUT_MS = 29_000;
 const REFRESH_INTERVAL_MS = 1000;
 const CONNECT_TIMEOUT_MS = 10_000;
 
-/** Text keys for connection errors, by error code. */
 const textKeyByErrorCode = {
   [ble.NOT_FOUND_DEVICE]: 'noScanDevicesPopContent',
   [ble.BLE_DISCONNECTED]: 'disconnectDevicePopContent',
@@ -37,7 +35,7 @@ const getErrorTextKey = (code: BaseException['code']): ErrorTextKey =>
 export class SanitizerScanBleResultPageStore extends BasePageStore {
   readonly name = 'SanitizerScanBleResultPageStore';
   @observable accessor scanState: 'waiting' | 'running' | 'stopped' = 'waiting';
-  /** The visible list. Updated once a second at most, because a list that keeps changing is hard to tap. */
+  /** Updated at most once a second, because a list that keeps changing is hard to tap. */
   @observableRef accessor devices: readonly DiscoveredSanitizer[] = [];
   private readonly found = new Map<string, DiscoveredSanitizer>();
   private readonly readiness = new BleReadiness(this);
@@ -75,7 +73,6 @@ export class SanitizerScanBleResultPageStore extends BasePageStore {
     if (await this.readiness.ensure()) {
       this.startScan();
     } else {
-      // Does nothing if `ensure` has already closed the screen.
       this.pageView.goBack();
     }
   }
@@ -89,7 +86,7 @@ export class SanitizerScanBleResultPageStore extends BasePageStore {
     this.request(
       sanitizers().scanDevices(
         { marks, bleManufacturerId, timeout: NATIVE_SCAN_TIMEOUT_MS },
-        // The first argument already contains the timeout.
+        // React Native on Android requires all arguments.
         undefined,
       ),
     );
@@ -106,7 +103,6 @@ export class SanitizerScanBleResultPageStore extends BasePageStore {
     });
   }
 
-  /** Updates only the screen. The phone's scan has timed out, or `connect` stops it. */
   @action private showScanStopped() {
     this.scanState = 'stopped';
     this.stopRefreshing();
@@ -147,8 +143,7 @@ export class SanitizerScanBleResultPageStore extends BasePageStore {
     await this.showLoadingWhile(connecting, {
       delay: 0,
       message: strings('sanitizerScanQRBindGuidePage.connectingDevice'),
-      // After a cancel, `onFailure` isn't called. The screen stays open, so that the user can select another
-      // sanitizer.
+      // `onFailure` isn't called after a cancel, so the user can select another sanitizer.
       onDismiss: abort,
     });
     this.isConnecting = false;
@@ -163,7 +158,6 @@ export class SanitizerScanBleResultPageStore extends BasePageStore {
   }
 }
 
-/** True in pairing mode. The scan also finds other devices of the same manufacturer. */
 const isPairing = ({ manufacturerData: [first, second] }: DiscoveredSanitizer) =>
   first === 1 && second === 1;
 

@@ -41,8 +41,7 @@ export class SanitizerScanQRBindGuidePage extends BaseComponent<
   override render() {
     const { AddMethod, Resources } = this.props.params.deviceProfile;
     const guide = Resources?.AddGuide ?? {};
-    // An empty `AuthIcons` means that the guide has no pictures, even if there are some for the user's
-    // language. The same applies to `AuthText`.
+    // If `AuthIcons` or `AuthText` is empty, its translations don't count either.
     const pictures = guide.AuthIcons?.length ? getLocalizedField(guide, 'AuthIcons') : undefined;
     const text = guide.AuthText ? getLocalizedField(guide, 'AuthText') : undefined;
     const isFoundByBluetooth = AddMethod === 'ScanBle';

@@ -25,7 +25,6 @@ afterEach(() => jest.useRealTimers());
 
 const confirmText = () => strings('common.confirmTxt');
 
-/** Signs in a user who already has a sanitizer, and adds one that has never been bound. */
 async function addUnboundSanitizer(model = 'R-M3') {
   const { account } = await signInWithSanitizer(app.world);
   const sanitizer = addNewSanitizer(app.world, model);
@@ -88,8 +87,7 @@ const invalidCodeKey = 'sanitizerScanQRBindGuidePage.QRCodeErrorPopContent';
 const unreachableKey = 'sanitizerDeviceDetailPage.connectFailDialogTitle';
 const notRegisteredKey = 'sanitizerBindResultPage.deviceNotRegisteredMsg';
 
-// `prepare` returns the QR code to scan, or undefined for the one on the sanitizer's screen. After a problem
-// with the code or the network, a popup closes the screen, and the state stays 'working'.
+// `prepare` returns the QR code to scan, or undefined for the one on the sanitizer's screen.
 test.each<[string, StringKey, 'working' | 'failed', (setup: Setup) => string | undefined]>([
   ['an invalid QR code', invalidCodeKey, 'working', () => 'MOVA$01$name=Robin'],
   [
@@ -126,7 +124,7 @@ test.each<[string, StringKey, 'working' | 'failed', (setup: Setup) => string | u
     'failed',
     ({ sanitizer }) => {
       sanitizer.isPairing = false;
-      // Unlike the sanitizer's own code, this one contains no key. The phone has to request it.
+      // This code doesn't contain the sanitizer's key. The phone can only request it in pairing mode.
       return getQrCodes(sanitizer).general;
     },
   ],
@@ -195,7 +193,6 @@ test('connects to another sanitizer after the user cancels the first attempt', a
   app.world.onEnd(unmount);
   const select = async ({ address }: typeof otherSanitizer) => {
     await fastForward(when(() => store.devices.some(({ mac }) => mac === address)));
-    // The manufacturer data `[1, 1]` means that the sanitizer is in pairing mode.
     return store.connect({ mac: address, manufacturerData: [1, 1] });
   };
   const first = select(silentSanitizer);

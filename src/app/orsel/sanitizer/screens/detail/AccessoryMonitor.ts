@@ -91,8 +91,8 @@ export class AccessoryMonitor {
       );
       store.pageView.resetMainPage();
     } else {
-      // When the status arrives, the app checks for firmware updates again. The cloud has separate firmware
-      // for updates over Bluetooth, which is the only way without the accessory.
+      // The status triggers another check for updates, because updates over Bluetooth have their own
+      // firmware.
       this.connection.getStatus();
     }
   }

@@ -27,7 +27,7 @@ async function open() {
   if (!deviceProfile) {
     throw new Error('The sanitizer has no profile');
   }
-  // Puts the sanitizer on a table base with its own screen. The base isn't connected to the cloud.
+  // A table base with its own screen.
   sanitizer.accessory.kind = ble.DEVICE_ACCESSORY_TYPE.R_M3_Ultra;
   const params = { deviceInfo, deviceProfile };
   const {

@@ -29,8 +29,7 @@ const renderers: Readonly<Record<string, ComponentType<ContainerProps> | undefin
   AccessoryDetectionContainer: AccessoryReadings,
 };
 
-/** Required for an update over Bluetooth. */
-const MIN_BATTERY_PERCENT = 50;
+const MIN_UPDATE_BATTERY_PERCENT = 50;
 
 /** The status and the controls of an air sanitizer. */
 @setStatusBar({ backgroundColor: COLOR.detailBackgroud })
@@ -51,7 +50,6 @@ export class SanitizerDetailPage extends BaseComponent<
     return detailHeader({ name: deviceInfo.name, info: this.hasUiProfile ? info : undefined });
   }
 
-  /** Without this profile, the layout is unknown and the store isn't started. */
   private get hasUiProfile(): boolean {
     return !!this.store.deviceInfo.uiProfile;
   }
@@ -81,13 +79,12 @@ export class SanitizerDetailPage extends BaseComponent<
       hasNewVersion: () => maintenance.hasNewVersion,
       deviceCanUpgrade:
         chargeStatus !== BleConstant.CHARGE_STATUS.NO_CHARGING ||
-        batteryValue >= MIN_BATTERY_PERCENT,
+        batteryValue >= MIN_UPDATE_BATTERY_PERCENT,
     });
   };
 
   private readonly renderContainer = (container: Container, index: number) => {
     const ContainerView = renderers[container.Category ?? ''] ?? SanitizerTile;
-    // The containers depend on the accessory. With this key, React keeps those that stay the same.
     return (
       <ContainerView
         key={`${container.Category} ${index}`}

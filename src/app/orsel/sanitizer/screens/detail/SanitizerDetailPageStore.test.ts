@@ -33,7 +33,6 @@ const app = simulatedWorld();
 afterEach(clearCache);
 afterEach(() => jest.useRealTimers());
 
-/** Opens the detail screen of a sanitizer on a table base. `change` prepares the sanitizer. */
 async function open(change: (sanitizer: Sanitizer) => void = () => undefined) {
   const sanitizer = app.world.sanitizer();
   change(sanitizer);
@@ -64,7 +63,6 @@ test('sends commands over Bluetooth, and through the cloud when the sanitizer is
   sanitizer.isInRange = false;
   sanitizer.closeConnection();
   await waitForState(POWER_ON);
-  // The mode XIAODU disinfects the air.
   await fastForward(store.switches.mode.request(ble.DEVICE_WORK_MODE_XIAODU));
   expect(sanitizer.mode).toBe(ble.DEVICE_WORK_MODE_XIAODU);
 
@@ -88,7 +86,6 @@ test('repeats a command if the connection is lost before the answer', async () =
   await fastForward(bleRequest);
   expect([store.deviceStatus?.mode, toast()]).toEqual([ble.DEVICE_WORK_MODE_XIAODU, undefined]);
 
-  // The mode JIANCE only measures the air.
   const cloudRequest = store.switches.mode.request(ble.DEVICE_WORK_MODE_JIANCE);
   await fastForward(delay(100));
   messageBroker(app.world).dropPhones();
@@ -120,7 +117,7 @@ test('sets the clock, finds new firmware and uploads the usage counters', async 
   const { store, sanitizer, card } = await open();
   await waitForCondition(() => store.maintenance.hasNewVersion && sanitizer.timetable.hasClock);
   expect(card.deviceVersions).toBe('1.2.0');
-  // The condition must be synchronous. So each call starts a query, and returns the result of an earlier one.
+  // The condition has to be synchronous, so it returns the result of an earlier query.
   let isUploaded = false;
   await waitForCondition(() => {
     isUploadedToday(card.sn).then((isDone) => {
@@ -282,8 +279,8 @@ test('restarts the idle timeout of remote management when the app returns', asyn
   await waitForState(CONNECTED);
   phone.appState = 'background';
   await waitForCondition(() => sanitizer.isAdvertising);
-  // Disconnects the phone from the broker, so that the app sends no command when it returns. Each command
-  // restarts the timeout as well. The app can't reconnect yet, because the fake timers stand still.
+  // Prevents the app from sending a command when it returns, which would restart the timeout as well. The app
+  // can't reconnect while the fake timers stand still.
   phone.online = false;
   await waitUntil(() => !MqttService.getInstance().isConnect());
   phone.online = true;
@@ -302,7 +299,6 @@ test('ends remote management after the timeout if another screen is open', async
     },
   );
   await waitForState(POWER_ON);
-  // Another screen is on top.
   runInAction(() => {
     store.isFocused = false;
   });
@@ -319,8 +315,7 @@ test('stays connected remotely during a short loss of the network', async () => 
     simulatedSanitizer.isInRange = false;
   });
   await waitForState(POWER_ON);
-  // Stops the status messages that the sanitizer sends without a request. They could hide a failure, because
-  // each of them sets `POWER_ON` again.
+  // Stops the sanitizer's regular status messages, which would set `POWER_ON` again and hide a failure.
   Object.defineProperty(sanitizer, 'authenticatedLinks', { get: () => [] });
   app.world.phone.online = false;
   await waitForCondition(() => !store.isNetwork);
@@ -348,7 +343,6 @@ test('uses Bluetooth as soon as the user allows it, and retries a failed check f
     faults(world).set('SANITIZER_FIRMWARE_LAST_V2', { code: 1, times: 1 });
   });
   await waitForState(POWER_ON);
-  // The user allows Bluetooth in the phone's settings.
   app.world.phone.refusedPermissions.clear();
   await waitForState(CONNECTED);
   await waitForCondition(() => store.maintenance.hasNewVersion);
@@ -411,7 +405,6 @@ test('leaves the screen if the accessory loses its network, unless Bluetooth is 
   expect(navigationCalls).toEqual([['reset', ['mainPage']]]);
   expect(toast()).toContain(card.deviceModel);
 
-  // Deleting the sanitizer closes its screen.
   await fastForward(unwrap(sanitizers().deleteDevice(card.sn, card.deviceModel)));
   expect(navigationCalls.at(-1)).toEqual(['goBack']);
 });

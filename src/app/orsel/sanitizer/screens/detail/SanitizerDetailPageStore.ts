@@ -23,25 +23,19 @@ import { Connection } from './connection/Connection';
 import { createSwitches } from './createSwitches';
 import { SanitizerMaintenance } from './SanitizerMaintenance';
 
-/** Milliseconds until the next attempt to load the users after a failure. */
 const USERS_RETRY_INTERVAL_MS = 5000;
-/** Milliseconds between reloads of the users. They reveal lost access even without a push message. */
+/** The regular refresh detects lost access even without a push message. */
 const USERS_REFRESH_INTERVAL_MS = 60_000;
 
-/** The status and the controls of an air sanitizer. */
 export class SanitizerDetailPageStore extends ManagedSanitizerStore {
   readonly name = 'SanitizerDetailPageStore';
   /** The last status from the sanitizer. */
   @observableRef accessor deviceStatus: SystemInfo | undefined;
-  /** Undefined until the first response. */
   @observableRef accessor userListArray: readonly DeviceUser[] | undefined;
   @observable accessor isRefreshing = false;
   /** The firmware version for the layout. The one in `deviceInfo` is cleared when the connection is lost. */
   @observable private accessor version: string | undefined;
-  /**
-   * When the user last pressed a tile, from `performance.now()`. Starts with the time of opening, so that a
-   * double tap on the home screen doesn't press a tile here.
-   */
+  /** Initially the time of opening, so that a double tap on the home screen doesn't press a tile here. */
   lastPressAt = performance.now();
 
   readonly connection: Connection;
@@ -111,7 +105,6 @@ export class SanitizerDetailPageStore extends ManagedSanitizerStore {
     };
   }
 
-  /** The layout from top to bottom. It depends on the accessory and the firmware. */
   @computed get containers(): Container[] {
     const { deviceInfo, version } = this;
     const profile = deviceInfo.getDeviceDetailProfile(this.currentAccessory);
@@ -133,7 +126,6 @@ export class SanitizerDetailPageStore extends ManagedSanitizerStore {
     super.componentWillMount();
     this.connection.listen();
     this.accessoryMonitor.listen();
-    // Asks the idle user whether to continue.
     this.addListener(EventType.EVENT_TYPE_ON_SHOW_SANITIZER_MANAGE_TIME_OUT_POP, () =>
       this.superOnShowManageTimeOutPop(),
     );
@@ -206,10 +198,6 @@ export class SanitizerDetailPageStore extends ManagedSanitizerStore {
     AppEventBus.emit(EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE);
   }
 
-  /**
-   * Called after the idle timeout. Ends remote management immediately, so that other phones can use the
-   * accessory. The screen itself may stay open until the user returns.
-   */
   protected override leaveDevice(): void {
     this.connection.leaveAccessory();
   }

@@ -11,12 +11,10 @@ const CLOCK_NOT_SET = 0;
 
 /**
  * Automatic tasks after connecting to a sanitizer: reads the firmware versions, checks for updates, sets the
- * clock, and uploads the usage counters once a day. Each answer triggers the next request. A failed
- * request is repeated after the next status, without an error message.
+ * clock, and uploads the usage counters once a day. Each answer triggers the next request.
  */
 export class SanitizerMaintenance {
-  /** True if the cloud has newer firmware for the sanitizer or its accessory. */
-  @observable private accessor isOutdated = false;
+  @observable private accessor isUpdateAvailable = false;
   private isClockSet = true;
   /**
    * A phone near the sanitizer is in the same time zone, but a remote one can be elsewhere. So the clock is
@@ -25,14 +23,13 @@ export class SanitizerMaintenance {
   private wasClockSetOverBle = false;
   /** The `MANAGEMENT_MODE` in which the versions were read. Another mode may offer other updates. */
   private versionsReadInMode: number | undefined;
-  /** Versions that still have to be compared with the newest ones in the cloud. */
   private uncheckedVersions: SanitizerVersions | undefined;
 
   constructor(private readonly card: CardDeviceInfoModel) {}
 
   /** False without a connection, because the sanitizer can't be updated then. */
   get hasNewVersion(): boolean {
-    return this.isOutdated && !!this.card.deviceVersions;
+    return this.isUpdateAvailable && !!this.card.deviceVersions;
   }
 
   onStatus({ timingState }: SystemInfo): void {
@@ -74,13 +71,12 @@ export class SanitizerMaintenance {
       if (data === undefined) {
         this.uncheckedVersions ??= versions;
       } else {
-        this.isOutdated = data;
+        this.isUpdateAvailable = data;
       }
     });
   }
 
   onClockSet(): void {
-    // Sends nothing if the counters were already uploaded today.
     sanitizers().getDeviceSystemRecord(this.card);
   }
 

@@ -4,7 +4,6 @@ import { observer } from 'mobx-react';
 import { getWarnings } from './getWarnings';
 import type { SanitizerDetailPageStore } from './SanitizerDetailPageStore';
 
-/** Banners for a missing network and for the sanitizer's warnings. */
 export const Warnings = observer(function Warnings({ store }: { store: SanitizerDetailPageStore }) {
   const { isNetwork, liveStatus } = store;
   const warnings = liveStatus ? getWarnings(liveStatus) : [];

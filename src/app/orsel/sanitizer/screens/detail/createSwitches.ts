@@ -29,7 +29,6 @@ const commands = {
 
 interface SwitchStore extends ManagedSanitizerStore {
   readonly deviceStatus: SystemInfo | undefined;
-  /** Called when the sanitizer has accepted a change. */
   applyStatusChanges(changes: Partial<SystemInfo>): void;
 }
 
@@ -50,7 +49,6 @@ function createSwitch(store: SwitchStore, field: keyof typeof commands) {
       set: (value) => store.applyStatusChanges({ [field]: value }),
     },
     async change(value) {
-      // The tile shows the pending change, so no loading indicator is needed.
       const options = { hasOwnIndicator: true, isIdempotent: true };
       const answer = await store.sendCommand(() => send(value), code, options);
       if (answer && answer.retCode !== SanitizerReturnCode.SUCCESS) {

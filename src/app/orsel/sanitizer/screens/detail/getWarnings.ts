@@ -11,7 +11,6 @@ const LOW_BATTERY_PERCENT = 20;
 
 const ACCESSORIES_WITHOUT_AIR_SENSOR: readonly number[] = [DAN_JI, L5_DI_ZUO, NEW_XIAN_KONG];
 
-/** Problems that the user should fix, those of the sanitizer first. */
 export function getWarnings(status: SystemInfo): string[] {
   const { batteryValue, chargeStatus, ionicHeadKeepOut } = status;
   const sanitizerWarnings = [
@@ -45,16 +44,15 @@ function airWarnings(status: SystemInfo) {
   ];
 }
 
-/** Of the table bases, only `DI_ZUO` has a filter. */
 function filterWarning({ accessory, showStrainerTipType }: SystemInfo) {
   if (accessory !== DI_ZUO) {
     return undefined;
   }
   switch (showStrainerTipType) {
-    // Should be replaced soon.
+    // The filter should be replaced soon.
     case 1:
       return strings('sanitizerDeviceDetailPage.StrainerInsufficientSurplusText');
-    // Expired: in use for more than nine months.
+    // The filter has been in use for more than nine months.
     case 2:
       return strings('sanitizerDeviceDetailPage.StrainerInsufficientSurplusAfterUseText');
     default:

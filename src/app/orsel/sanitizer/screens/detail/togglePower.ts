@@ -22,7 +22,7 @@ export async function togglePower(store: SanitizerDetailPageStore): Promise<void
   const resultText = shouldTurnOn
     ? strings('sanitizerDeviceDetailPage.connectStatusBooting')
     : strings('sanitizerDeviceDetailPage.connectStatusShuttingDown');
-  // An earlier command may already be turning the sanitizer off. It then doesn't answer this one.
+  // If an earlier command is already turning the sanitizer off, it doesn't answer this one.
   const cancelWhen = shouldTurnOn
     ? undefined
     : new Promise<void>((resolve) => {

@@ -8,9 +8,7 @@ import type { FirmwareUpdate } from '../../logic/firmware/findUpdates';
 import type { PackageDescription, UpgradeRecord } from '../../logic/firmware/upgradePackage';
 import { sanitizers } from '../../logic/SanitizerLocalController';
 
-/** Estimated number of firmware chunks per second. */
 const getChunksPerSecond = () => (isiOS() ? 4 : 6);
-/** Estimated minutes for everything except the transfer. */
 const OTHER_STEPS_MINUTES = 6;
 /** `TransferPopup` shows the result. */
 const withoutToast = { shouldSkipToast: true };
@@ -21,18 +19,13 @@ const withoutToast = { shouldSkipToast: true };
  */
 export class BleUpgrade {
   @observable accessor phase: 'offered' | 'ready' | 'running' | 'done' | 'failed' = 'offered';
-  /** Progress of the transfer, as a whole number. */
   @observable accessor percent = 0;
-  /** True while the sanitizer restarts in upgrade mode. */
   @observable accessor isRestarting = false;
   /** Why the update failed, if there is a message for it. */
   reason: string | undefined;
   @observableRef private accessor pkgDesc: PackageDescription | undefined;
 
-  /**
-   * `record`: what the sanitizer reports about an earlier transfer, which may have been interrupted. Null if
-   * the sanitizer has to install intermediate firmware before the new one.
-   */
+  /** `record` is null if the sanitizer has to install intermediate firmware before the new one. */
   constructor(
     private readonly store: BasePageStore,
     private readonly update: FirmwareUpdate,

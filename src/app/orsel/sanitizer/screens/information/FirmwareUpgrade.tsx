@@ -25,10 +25,7 @@ const { SUCCESS, NEEDS_INTERMEDIATE_PACKAGE, POWERED_OFF } = SanitizerReturnCode
  * firmware itself. Otherwise the phone downloads the firmware and sends it over Bluetooth.
  */
 export class FirmwareUpgrade {
-  /**
-   * True if the sanitizer is charging or its battery is sufficient for an update over Bluetooth. Set by the
-   * store whenever the sanitizer reports its status.
-   */
+  /** True if the sanitizer is charging or its battery is sufficient. Set by the store after each status. */
   hasEnoughPower = true;
   private readonly readiness: BleReadiness;
   private readonly offerView: OverlaySlot;
@@ -44,7 +41,7 @@ export class FirmwareUpgrade {
     this.transferView = new OverlaySlot(store);
   }
 
-  /** True while `TransferPopup` is open. The popup reports a lost connection itself. */
+  /** True while `TransferPopup` is open, which reports a lost connection itself. */
   get isTransferring(): boolean {
     return this.transferView.isOpen;
   }
@@ -143,12 +140,11 @@ export class FirmwareUpgrade {
       store.pageView.showHUDMessage(strings('sanitizerInfoPage.firmwareUpgradeFailedPopContent'));
       return;
     }
-    // Without a record, the sanitizer first has to install intermediate firmware.
     const bleUpgrade = new BleUpgrade(store, update, hasRecord ? record : null);
     const isRecordOfOtherVersion =
       record?.status === INTERRUPTED && record.pkgVersion !== update.firVersion;
-    // If the phone already has the archive, it is unpacked now, and the offer shows the estimated time.
-    // An interrupted transfer of another version can't be resumed. The user then starts over with "Download".
+    // Unpacks an archive that is already on the phone, so that the offer can show the estimated time. If the
+    // transfer of another version was interrupted, the user starts over with "Download".
     const canPrepareNow = update.isDownload && !isRecordOfOtherVersion;
     const hasFailed = canPrepareNow && !(await bleUpgrade.prepare());
     if (store.hasUserLeft) {
@@ -170,11 +166,9 @@ export class FirmwareUpgrade {
     }
   }
 
-  /** Called by the button of the offer. Downloads the package if necessary. Otherwise, sends it. */
   private async downloadOrTransfer(bleUpgrade: BleUpgrade): Promise<void> {
     const { store } = this;
     if (bleUpgrade.phase === 'offered') {
-      // If the user has closed the offer, the error isn't shown.
       if (!(await bleUpgrade.prepare()) && this.offerView.isOpen) {
         this.closeOffer();
         this.showTransfer(bleUpgrade);
@@ -199,7 +193,6 @@ export class FirmwareUpgrade {
     }
   }
 
-  /** The popup stays open until the user has confirmed the result. */
   private showTransfer(bleUpgrade: BleUpgrade) {
     const close = () => {
       this.transferView.hide();
@@ -209,7 +202,6 @@ export class FirmwareUpgrade {
   }
 }
 
-/** The message after the sanitizer was told to download new firmware. */
 function cloudUpgradeText(retCode: number | undefined): string {
   switch (retCode) {
     case SUCCESS:

@@ -17,10 +17,8 @@ import { sanitizers } from '../../logic/SanitizerLocalController';
 import { FirmwareUpgrade } from './FirmwareUpgrade';
 import { type InformationRow, informationRows } from './informationRows';
 
-/** Required for an update without a charger. */
-const MIN_BATTERY_PERCENT = 50;
+const MIN_UPDATE_BATTERY_PERCENT = 50;
 
-/** Information about a sanitizer, firmware updates, and removal from the account. */
 export class SanitizerInfoPageStore extends ManagedSanitizerStore {
   readonly name = 'SanitizerInfoPageStore';
   readonly upgrade: FirmwareUpgrade;
@@ -29,7 +27,7 @@ export class SanitizerInfoPageStore extends ManagedSanitizerStore {
     [ble.CMD_GET_SYSTEM_INFO_ACK]: ({ retCode, systemInfo: { chargeStatus, batteryValue } }) => {
       if (retCode === 0) {
         const isCharging = chargeStatus !== ble.CHARGE_STATUS.NO_CHARGING;
-        this.upgrade.hasEnoughPower = isCharging || batteryValue >= MIN_BATTERY_PERCENT;
+        this.upgrade.hasEnoughPower = isCharging || batteryValue >= MIN_UPDATE_BATTERY_PERCENT;
       }
     },
   };
@@ -50,8 +48,7 @@ export class SanitizerInfoPageStore extends ManagedSanitizerStore {
 
   override componentDidMount(): void {
     this.addListener(EventType.EVENT_TYPE_ON_BLE_CONNECT_STATE, (state) => {
-      // Losing Bluetooth isn't an error during an update, or while the accessory is online: the sanitizer is
-      // then controlled through the cloud.
+      // Losing Bluetooth isn't an error during an update, or if the cloud can reach the sanitizer.
       const isUpdating = this.upgrade.isTransferring || sanitizers().isFetchingFirmware();
       if (state !== ble.BIND_SUCCESS && !isUpdating && !sanitizers().getAccessoryOnline()) {
         this.showConnectionLost();
@@ -86,7 +83,7 @@ export class SanitizerInfoPageStore extends ManagedSanitizerStore {
   }
 
   private rename() {
-    // `editInfo` was made for locks, but it can also rename a sanitizer.
+    // `editInfo` can also rename sanitizers.
     const { card: lockInfo } = this;
     this.pageView.navigate('editInfo', {
       type: 'changeLockName',

@@ -21,15 +21,11 @@ import { TransferPopup } from './TransferPopup';
 
 const app = simulatedWorld();
 const newest = [1, 3, 7] as const;
-/** Bytes. */
 const FIRMWARE_SIZE = 2500;
 afterEach(clearCache);
 afterEach(() => jest.useRealTimers());
 
-/**
- * Opens the detail screen of a sanitizer with new firmware available. `openInformation` waits until it is
- * connected, and then opens the information screen on top.
- */
+/** Opens the detail screen. `openInformation` opens the information screen on top of it. */
 async function open(change: (sanitizer: Sanitizer) => void) {
   releases(app.world).set(
     'R-M3',
@@ -70,7 +66,6 @@ async function open(change: (sanitizer: Sanitizer) => void) {
   return { sanitizer, openInformation };
 }
 
-/** Returns the props of the open popup of this type. */
 function propsOfPopup<Props extends object>(Popup: ComponentType<Props>): Props {
   const popups = overlayStack.overlays.map(({ content }) => content);
   const popup = popups.find((one) => isValidElement<Props>(one) && one.type === Popup);
@@ -123,7 +118,7 @@ test.each<[string, StringKey | undefined, (sanitizer: Sanitizer) => void]>([
     (sanitizer) => Object.assign(sanitizer, { isCharging: false, battery: 30 }),
   ],
   [
-    // The phone needs the location to find the sanitizer again, which restarts during the update.
+    // The phone has to find the sanitizer again after its restart, which requires the location service.
     'the location service is off',
     'common.gpsNotSupportPopContent',
     () => {

@@ -7,13 +7,11 @@ import type { FirmwareUpdate, FirmwareUpdates } from '../../logic/firmware/findU
 
 /** What the user sees about new firmware before installing it. */
 export interface FirmwareOffer {
-  /** The installed version and the new one. */
   readonly current: string;
   readonly next: string;
   /** Unix time in milliseconds. */
   readonly released: number;
   readonly releaseNotes: string;
-  /** True if the sanitizer can be updated while it is mounted on its accessory. */
   readonly canUpdateOnAccessory: boolean;
 }
 
@@ -59,7 +57,6 @@ export function createCloudOffer(
   };
 }
 
-/** The accessory's name in the device profile, in the app's language. */
 export function getAccessoryName(card: CardDeviceInfoModel): string {
   const { AccessoryInfo } = card.getDeviceUIProfile(card.currentAccessory);
   return AccessoryInfo?.Name?.[`Name_${getCurrentLocal()}`] ?? '';

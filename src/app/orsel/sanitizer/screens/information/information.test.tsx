@@ -109,7 +109,6 @@ const createUpdate = (
 
 test('describes new firmware for the sanitizer and its accessory', () => {
   setLanguage('en');
-  // After the dollar sign, the notes say that the sanitizer can't be updated on its table base.
   const sanitizerUpdate = createUpdate(
     '1.2.46',
     5,

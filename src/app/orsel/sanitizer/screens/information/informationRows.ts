@@ -11,7 +11,6 @@ import { joinVersions } from './firmwareOffer';
 export interface InformationRow {
   readonly title: string;
   readonly value: string;
-  /** What happens when the user presses the row. */
   readonly action?: 'rename' | 'upgrade' | 'copy' | 'call' | 'open';
 }
 
@@ -22,7 +21,6 @@ const row = (title: Title, value: string, action?: InformationRow['action']): In
   action,
 });
 
-/** The rows of the information screen, from top to bottom. */
 export function informationRows(
   card: CardDeviceInfoModel,
   profile: DeviceProfile,
@@ -39,7 +37,7 @@ export function informationRows(
   ];
 }
 
-/** On the accessory R-M3Ultra, a table base, the sanitizer counts as another model. */
+/** On the table base R-M3Ultra, the sanitizer counts as another model. */
 const modelName = ({ currentAccessory, extData }: CardDeviceInfoModel, profile: DeviceProfile) =>
   currentAccessory === DEVICE_ACCESSORY_TYPE.R_M3_Ultra
     ? (extData.deviceModel ?? deviceProfile.DEVICE_PROFILE.DeviceModel.R_M3Ultra)

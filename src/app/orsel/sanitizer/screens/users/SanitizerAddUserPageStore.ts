@@ -33,7 +33,6 @@ export class SanitizerAddUserPageStore extends BasePageStore {
           pageView.replace('sanitizerUserInfoPage', { deviceInfo, userInfo }),
         onFailure: ({ code }) => {
           if (code === errorCodes.ERR_HTTP_SERVER_DATA_EXIST) {
-            // The person already has the sanitizer, for example as its administrator.
             pageView.showTip(strings('sanitizerAddUserPage.deviceHadBindPopContent'));
           }
         },

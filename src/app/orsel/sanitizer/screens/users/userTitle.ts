@@ -3,10 +3,8 @@ import { Config } from '@orsel/foundation/session/Config';
 import { strings } from '@orsel/i18n/strings';
 import type { SanitizerUser } from '../../routes';
 
-/** True for the administrator, who has added the sanitizer. */
 export const isAdministrator = ({ role }: SanitizerUser) => role === locks.DEVICE_ROLE.MASTER;
 
-/** The user's name, with a suffix for the administrator. */
 export function userTitle(user: SanitizerUser): string {
   const { phoneNumber, nickname } = user;
   const isSignedInUser = phoneNumber === Config.getInstance().getAccount();

@@ -33,7 +33,7 @@ test('reports a share that finishes after the user has entered another number', 
   app.world.onEnd(unmount);
   store.number.change(stranger.phoneNumber);
   const firstShare = store.addUser();
-  // The user stops waiting, which is possible after three seconds.
+  // The user stops waiting. The loading indicator allows this after three seconds.
   await fastForward(new Promise((resolve) => setTimeout(resolve, 4000)));
   overlayStack.handleBackKey();
   await firstShare;

@@ -13,16 +13,13 @@ import { SettingStore } from '../../settings/SettingStore';
 import { isOpenNetwork } from './network';
 
 const { DI_ZUO, R_M3_Ultra } = ble.DEVICE_ACCESSORY_TYPE;
-/** Milliseconds for finding networks, and for joining one. */
 const WIFI_TIMEOUT_MS = 15_000;
-/** The screen has its own loading state. */
 const scanOptions = { hasOwnIndicator: true, timeoutMs: WIFI_TIMEOUT_MS };
 /** The `dataType` of the answer with the result. Other answers only confirm the command. */
 const JOIN_RESULT = 1;
 
 type JoinAnswer = SanitizerAnswerData<typeof ble.CMD_SEND_WIFI_INFO_ACK>;
 
-/** The Wi-Fi network of a sanitizer's accessory. */
 export class SanitizerSelectWifiListPageStore extends SettingStore {
   readonly name = 'SanitizerSelectWifiListPageStore';
   /** When the accessory changes its network, it loses the connection to the cloud. */
@@ -30,15 +27,10 @@ export class SanitizerSelectWifiListPageStore extends SettingStore {
   /** The network that the accessory uses or has last tried to join. */
   @observableRef accessor current: NetworkCredentials | undefined;
   @observable accessor isConnected = false;
-  /** Sorted by signal strength. Undefined until the accessory has sent them. */
   @observableRef accessor networks: readonly AvailableNetwork[] | undefined;
   @observable accessor hasFailed = false;
-  /** The last network that the user has tried to join on this screen. */
   private lastAttempt: NetworkCredentials | undefined;
-  /**
-   * The network for which `join` is waiting. `join` shows the result itself. If it has timed out,
-   * `onJoinAnswer` shows the result.
-   */
+  /** Set while `join` waits for the result and will show it. */
   private pendingNetwork: NetworkCredentials | undefined;
   /**
    * Passwords that were typed on this screen, by network name. The one that the accessory has saved is never
@@ -64,13 +56,12 @@ export class SanitizerSelectWifiListPageStore extends SettingStore {
   override componentDidMount(): void {
     const { deviceInfo, isBinding } = this.params;
     if (isBinding) {
-      // While a sanitizer is being added, only this screen uses the connection, and closes it at the end.
+      // After binding, no other screen uses the connection.
       this.untilUnmount(() => sanitizers().disConnected(deviceInfo.macAddr));
     }
     this.refresh();
   }
 
-  /** Loads the current network first, then the available ones. */
   @actionBound async refresh(): Promise<void> {
     this.hasFailed = false;
     const code = ble.CMD_GET_DEVICE_WIFI_INFO_ACK;
@@ -86,14 +77,14 @@ export class SanitizerSelectWifiListPageStore extends SettingStore {
   }
 
   @action private setCurrentNetwork(network: NetworkCredentials) {
-    // After joining a network on this screen, the sanitizer's status may still be outdated.
+    // `networkState` may still be outdated after the user has joined a network on this screen.
     const isJoinedHere = this.isConnected && network.hotSpotName === this.current?.hotSpotName;
     const { networkState } = this.params.deviceInfo;
     this.isConnected = isJoinedHere || networkState === ble.NET_WORK_STATE.CONNECTED;
     this.current = network;
   }
 
-  /** Collects the pages of the list. If that fails, shows an error and resolves to undefined. */
+  /** Collects the list, which arrives in several answers. */
   private async findNetworks(): Promise<readonly AvailableNetwork[] | undefined> {
     const found: AvailableNetwork[] = [];
     const lastPage = await this.sendCommand(
@@ -101,7 +92,7 @@ export class SanitizerSelectWifiListPageStore extends SettingStore {
       ble.CMD_GET_WIFI_LIST_ACK,
       {
         isAnswer(page) {
-          // Waits for the last page or an error. Skips answers without a list.
+          // Waits for the last page or an error.
           if (page.retCode !== 0 || page.wifiList === undefined) {
             return page.retCode !== 0;
           }
@@ -160,7 +151,7 @@ export class SanitizerSelectWifiListPageStore extends SettingStore {
     this.pendingNetwork = network;
     const answer = await this.sendCommand(
       () => {
-        // Not earlier: `sendCommand` first waits for the answer to the previous attempt.
+        // Called only now, because `sendCommand` first waits for the answer to the previous attempt.
         this.startJoining(network);
         return sanitizers().sendNetworkInfo(hotSpotName, hotSpotPwd, authMode);
       },
@@ -170,7 +161,6 @@ export class SanitizerSelectWifiListPageStore extends SettingStore {
         timeoutMs: WIFI_TIMEOUT_MS,
         message: strings('sanitizerWiFiListPage.configWifiLoading'),
         timeoutMessage: strings('sanitizerWiFiListPage.connectFailedMsg'),
-        // For example "Home Wi-Fi: Connected to the network successfully".
         messageIfUserLeft: (lateAnswer) =>
           strings('done.about', { name: hotSpotName, end: resultText(lateAnswer) }),
       },

@@ -1,4 +1,4 @@
-/** Values of `authMode` for networks without and with a password. */
+/** Values of `authMode`. Networks with a password can also have other values. */
 export const OPEN_NETWORK = 0;
 export const SECURED_NETWORK = 1;
 

@@ -2,7 +2,6 @@ import type { IconName } from '@components/Icon';
 import type { AvailableNetwork } from '../../logic/records/wifiNetworks';
 import { isOpenNetwork } from './network';
 
-/** Returns the icon for the signal strength, with a lock if the network needs a password. */
 export function signalIcon(network: AvailableNetwork): IconName {
   const { rssi } = network;
   if (rssi >= -50) {

@@ -26,7 +26,7 @@ const text = (name: 'connectButtonTitle' | 'connectFailedMsg' | 'connectSuccessM
   strings(`sanitizerWiFiListPage.${name}`);
 
 interface Options {
-  /** True for a new sanitizer, whose accessory has no network yet. */
+  /** True for a new sanitizer. */
   isBinding: boolean;
 }
 
@@ -47,7 +47,6 @@ async function open(options: Options) {
   return { ...setup, ...openScreen(SanitizerSelectWifiListPage, params) };
 }
 
-/** Simulates that the accessory allows remote management. */
 function allowRemoteManagement(card: CardDeviceInfoModel) {
   sanitizers().setDeviceInfo(card);
   sanitizers().setAccessoryOnline(true);
@@ -80,8 +79,7 @@ test('connects the accessory of a new sanitizer to a Wi-Fi network', async () =>
   await press('Corner Café');
   await waitForText(text('connectSuccessMsg'));
   expect(sanitizer.accessory.network?.ssid).toBe('Corner Café');
-  // The sanitizer confirms the command (`dataType` 0) before it sends the result (`dataType` 1). If the
-  // confirmation arrives late, the network stays connected.
+  // A late confirmation of the command (`dataType` 0) doesn't change the result.
   act(() =>
     AppEventBus.emit('onReceiveData', {
       cmd: ble.CMD_SEND_WIFI_INFO_ACK,
@@ -98,7 +96,7 @@ test('searches for networks again when the user presses the retry button after a
   const stop = AppEventBus.addListener('onReceiveData', ({ cmd }) => {
     if (cmd === ble.CMD_GET_DEVICE_WIFI_INFO_ACK) {
       stop();
-      // Rejects the next command, which requests the list.
+      // The next command requests the list.
       sanitizer.faults = { refusesNextCommand: true };
     }
   });
@@ -175,8 +173,8 @@ test('reuses the saved password of the current network without showing it, and c
   await waitForText(text('connectSuccessMsg'));
   expect(sanitizer.accessory.network?.ssid).toBe('Maple Street 12');
 
-  // The screen closes although remote management is allowed: the accessory disconnects from the cloud when it
-  // changes its network, so the cloud can't replace Bluetooth here.
+  // The screen closes although remote management is allowed, because the accessory loses its connection to
+  // the cloud when it changes its network.
   allowRemoteManagement(card);
   sanitizer.isInRange = false;
   sanitizer.closeConnection();
@@ -188,7 +186,6 @@ test('reuses the saved password of the current network without showing it, and c
 test('closes when the sanitizer is removed from its accessory', async () => {
   const { sanitizer, waitForText, expectNavigation } = await open({ isBinding: false });
   await waitForText('Library');
-  // `DAN_JI` means that there is no accessory.
   sanitizer.accessory.kind = ble.DEVICE_ACCESSORY_TYPE.DAN_JI;
   sanitizer.notifyChange();
   await expectNavigation('goBack');

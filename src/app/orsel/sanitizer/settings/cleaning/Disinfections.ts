@@ -13,15 +13,14 @@ const DEFAULT_HOUR = 9;
 const ON = 1;
 
 interface Plan {
-  /** The hours of the day, from 0 to 23, at which the one to three disinfections begin. */
+  /** The start of each disinfection, from 0 to 23. */
   readonly hours: readonly number[];
   /** Minutes per disinfection. */
   readonly duration: number;
 }
 
-/** The daily disinfections of a sanitizer. The user can edit them before saving. */
+/** A draft of the sanitizer's daily disinfections. */
 export class Disinfections {
-  /** Undefined until the sanitizer has sent it. */
   @observableRef accessor plan: Plan | undefined;
 
   constructor(private readonly store: BasePageStore) {}
@@ -30,7 +29,7 @@ export class Disinfections {
     const { secondDisinfectStatus, thirdDisinfectStatus } = times;
     this.plan = {
       hours: [
-        // The first disinfection is always on.
+        // The app offers one to three disinfections, so the first is always on.
         times.firstDisinfectTime,
         ...(secondDisinfectStatus === ON ? [times.secondDisinfectTime] : []),
         ...(thirdDisinfectStatus === ON ? [times.thirdDisinfectTime] : []),
@@ -50,7 +49,6 @@ export class Disinfections {
     }
   };
 
-  /** `index` is the number of the disinfection, from 0. */
   readonly pickStart = async (index: number): Promise<void> => {
     const hours = this.plan?.hours ?? [];
     const picked = await pickHour(this.store.pageView, hours[index] ?? DEFAULT_HOUR);
@@ -87,7 +85,6 @@ export class Disinfections {
       wheels: [
         numbers.map((value) => strings(`sanitizerAutoCleanSettingPage.${unitKey}`, { value })),
       ],
-      // Preselects the first number if the sanitizer has a value that the app doesn't offer.
       selected: [Math.max(numbers.indexOf(current ?? 0), 0)],
     });
     return indices && numbers[indices[0] ?? 0];

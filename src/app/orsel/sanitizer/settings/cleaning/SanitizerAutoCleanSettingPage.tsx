@@ -20,7 +20,6 @@ export class SanitizerAutoCleanSettingPage extends BaseComponent<
 
   override render() {
     const { cleaning, disinfections, canSetDisinfections, isLoaded, save } = this.store;
-    // The name of the purification mode in the sanitizer's profile.
     const { fyjhDisplayName } = this.props.params;
     return (
       <Page

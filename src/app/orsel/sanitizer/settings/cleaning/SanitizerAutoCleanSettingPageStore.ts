@@ -13,7 +13,6 @@ export class SanitizerAutoCleanSettingPageStore extends SettingStore {
   protected override readonly isPopupCancelable = true;
   readonly cleaning = new Period(this);
   readonly disinfections = new Disinfections(this);
-  /** The cleaning hours and disinfections on the sanitizer, without the user's unsaved changes. */
   @observableRef private accessor savedTimes: CleaningTimes | undefined;
   /** The firmware version. The one in `deviceInfo` is cleared when the connection is lost. */
   private readonly version: string;
@@ -61,8 +60,7 @@ export class SanitizerAutoCleanSettingPageStore extends SettingStore {
       await this.submit(
         strings('sanitizerAutoCleanSettingPage.autoCleanTitle'),
         () =>
-          // Both send the same command, which always sets the disinfections too. `setAutoCleanTime` repeats the
-          // saved ones.
+          // The command always sets the disinfections too, so `setAutoCleanTime` repeats the saved ones.
           canSetDisinfections
             ? sanitizers().setAutoDisinfectAndAutoCleanTime(
                 plan.hours,

@@ -22,7 +22,6 @@ export class SanitizerAutoDisinfectSettingPage extends BaseComponent<
 
   override render() {
     const { autoDisinfection, disinfections, save } = this.store;
-    // The name of the purification mode in the sanitizer's profile.
     const { fyjhDisplayName } = this.props.params;
     const texts = {
       title: strings('sanitizerAutoCleanSettingPage.autoDisinfectTitle'),

@@ -8,10 +8,7 @@ import { SettingStore } from '../SettingStore';
 import { Disinfections } from './Disinfections';
 
 const ON = 1;
-/**
- * The `disinfectStatus` of older firmware without this switch. Its disinfections are on the screen with the
- * cleaning hours instead.
- */
+/** The `disinfectStatus` of older firmware, which has no switch for the disinfections. */
 const NO_SWITCH = -1;
 
 const getTitle = () => strings('sanitizerAutoCleanSettingPage.autoDisinfectTitle');
@@ -20,14 +17,12 @@ export class SanitizerAutoDisinfectSettingPageStore extends SettingStore {
   readonly name = 'SanitizerAutoDisinfectSettingPageStore';
   protected override readonly isPopupCancelable = true;
   readonly disinfections = new Disinfections(this);
-  /** Turns all daily disinfections on or off. */
   readonly autoDisinfection = createSwitchSetting(
     this,
     getTitle(),
     ble.CMD_SET_AUTO_DISINFECT_STATUS_ACK,
     (on) => sanitizers().setAutoDisinfectStatus(on),
   );
-  /** The cleaning hours and disinfections on the sanitizer, without the user's unsaved changes. */
   private savedTimes: CleaningTimes | undefined;
 
   override async componentDidMount(): Promise<void> {

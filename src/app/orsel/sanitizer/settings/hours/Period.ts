@@ -10,7 +10,6 @@ interface Hours {
 
 /** A period of each day, in whole hours. It may extend past midnight. */
 export class Period {
-  /** Undefined until the sanitizer has sent it. */
   @observableRef accessor hours: Hours | undefined;
 
   constructor(private readonly store: BasePageStore) {}

@@ -16,7 +16,6 @@ interface PeriodCardProps {
   period: Period;
 }
 
-/** The start and the end of a period, side by side. */
 export const PeriodCard = observer(function PeriodCard({ period, ...texts }: PeriodCardProps) {
   const { hours, pick } = period;
   return (

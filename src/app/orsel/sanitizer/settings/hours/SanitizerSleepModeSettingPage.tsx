@@ -10,10 +10,7 @@ import { observer } from 'mobx-react';
 import { PeriodCard } from './PeriodCard';
 import { SanitizerSleepModeSettingPageStore } from './SanitizerSleepModeSettingPageStore';
 
-/**
- * Texts by the `type` of the screen. 0: do-not-disturb hours, on a standard base. 1: hours with the screen
- * off, on an Ultra base. Both use the same command.
- */
+/** Texts by the `type` of the screen: 0 for do-not-disturb hours, 1 for hours with the screen off. */
 const textKeys = [
   {
     header: 'sanitizerSleepModeSettingPage.headerTitle',
@@ -35,7 +32,6 @@ export class SanitizerSleepModeSettingPage extends BaseComponent<
   SanitizerSleepModeSettingPageStore,
   ScreenProps<'sanitizerSleepModeSettingPage'>
 > {
-  // A method, because the compiler drops the value of static fields in decorated classes.
   static navigationOptions({
     type,
   }: ParamsOf<'sanitizerSleepModeSettingPage'>): StackNavigationOptions {

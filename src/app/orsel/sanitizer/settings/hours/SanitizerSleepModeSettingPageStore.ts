@@ -12,7 +12,7 @@ const DEFAULT_HOURS = { start: 21, end: 9 };
 export class SanitizerSleepModeSettingPageStore extends SettingStore {
   readonly name = 'SanitizerSleepModeSettingPageStore';
   readonly period = new Period(this);
-  /** True if `period` applies every day, false if it is turned off. */
+  /** True if `period` applies every day. */
   @observable accessor isAutomatic = false;
   /** True if the screen stays on during `period`. */
   @observable accessor isScreenOn = false;

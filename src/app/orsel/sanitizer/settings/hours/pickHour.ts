@@ -2,12 +2,10 @@ import type { BaseComponent } from '@orsel/framework/BaseComponent';
 import { showWheelPicker } from '@orsel/framework/widgets/showWheelPicker';
 import { strings } from '@orsel/i18n/strings';
 
-/** Format `9:00`. */
 export const hourText = (hour: number) => `${hour}:00`;
 
 const hours = Array.from({ length: 24 }, (_, hour) => hourText(hour));
 
-/** Resolves to undefined if the user cancels. */
 export async function pickHour(page: BaseComponent, hour: number): Promise<number | undefined> {
   const indices = await showWheelPicker(page, {
     title: strings('sanitizerAutoCleanSettingPage.datePickerTitle'),

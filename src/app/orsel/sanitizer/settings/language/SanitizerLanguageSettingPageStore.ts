@@ -10,7 +10,6 @@ import { SettingStore } from '../SettingStore';
 export class SanitizerLanguageSettingPageStore extends SettingStore {
   readonly name = 'SanitizerLanguageSettingPageStore';
   protected override readonly isPopupCancelable = true;
-  /** The `Code` of the sanitizer's language. */
   readonly language = new Setting<number>(this, { change: (code) => this.change(code) });
   /** The selected language that hasn't been saved yet. */
   @observable private accessor picked: number | undefined;
@@ -71,11 +70,9 @@ export class SanitizerLanguageSettingPageStore extends SettingStore {
       () => sanitizers().setDeviceLanguage(code),
       ble.CMD_SET_DEVICE_LANGUAGE_ACK,
       {
-        // The list of languages itself shows that the change is pending.
         hasOwnIndicator: true,
         // Suppresses the toast after a timeout, because a popup reports the failure.
         isOptional: true,
-        // After a failure, for example "English: Save failed, please try again later".
         messageIfUserLeft: (lateAnswer) =>
           lateAnswer?.retCode === 0
             ? strings('done.saved', { name })

@@ -32,7 +32,6 @@ export class SanitizerSettingPage extends BaseComponent<
 
   private open(setting: Exclude<SettingName, 'voice'>) {
     const { languages: languageList, language } = this.store;
-    // `fyjhDisplayName` is the name of the purification mode in the sanitizer's profile.
     const { deviceInfo, fyjhDisplayName } = this.props.params;
     switch (setting) {
       case 'language':

@@ -15,7 +15,6 @@ const ON = 1;
 export class SanitizerSettingPageStore extends SettingStore {
   readonly name = 'SanitizerSettingPageStore';
   protected override readonly isPopupCancelable = true;
-  /** The sanitizer's current language, if the app knows it. */
   @observableRef accessor language: DeviceLanguage | undefined;
   /** The firmware version. The one in `deviceInfo` is cleared when the connection is lost. */
   @observable private accessor version = '';
@@ -25,7 +24,6 @@ export class SanitizerSettingPageStore extends SettingStore {
     strings('sanitizerSettingPage.voiceAssistantTitle'),
     ble.CMD_SET_VOICE_ASSISTANT_STATUS_ACK,
     (on) => sanitizers().setVoiceAssistantState(on),
-    // Shows the loading indicator with this message.
     { message: strings('common.setting') },
   );
 
@@ -41,7 +39,7 @@ export class SanitizerSettingPageStore extends SettingStore {
         this.applyStatus(systemInfo);
       }
     },
-    // The language screen has changed the language. Loads the status again, to show the new language here.
+    // The language screen has changed the language, which this screen also shows.
     [ble.CMD_SET_DEVICE_LANGUAGE_ACK]: ({ retCode }) => {
       if (retCode === 0) {
         this.request(sanitizers().getDeviceInfo(), { isBackground: true });

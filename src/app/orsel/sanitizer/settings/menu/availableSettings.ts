@@ -27,7 +27,7 @@ type Card = Pick<
   | 'supportVoiceAssistant'
 >;
 
-/** The available settings from top to bottom. They depend on the accessory and the firmware. */
+/** The available settings, in the order of the menu. */
 export function getAvailableSettings(card: Card, version: string): SettingName[] {
   const { currentAccessory } = card;
   const isInCar = currentAccessory === XIAN_KONG || currentAccessory === NEW_XIAN_KONG;
@@ -46,7 +46,6 @@ export function getAvailableSettings(card: Card, version: string): SettingName[]
   return (Object.keys(settings) as SettingName[]).filter((name) => settings[name]);
 }
 
-/** The languages that the firmware supports. */
 export const getAvailableLanguages = (
   { featuresProfile }: Pick<CardDeviceInfoModel, 'featuresProfile'>,
   version: string,

@@ -8,7 +8,6 @@ interface RowWithControlProps
     ComponentProps<typeof NormalTextCell>,
     'title' | 'subTitle' | 'content' | 'onClick'
   > {
-  /** A control that handles its own presses. */
   children: ReactNode;
 }
 

@@ -42,7 +42,7 @@ export class SanitizerShutdownListPage extends BaseComponent<
     return (
       <Page
         fill
-        // The list shows which slots are free. Without it, a new task could overwrite another one.
+        // Without the list, a new task could overwrite another one.
         footer={<Button title={add} disabled={!tasks.value} onPress={() => this.open()} />}
       >
         <LoadableView data={tasks} empty={{ icon: 'clockOutline', text: empty }}>

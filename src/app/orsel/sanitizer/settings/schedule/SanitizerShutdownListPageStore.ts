@@ -16,9 +16,9 @@ import { draftFromTask, findConflictingAction, sortByTime } from './TaskDraft';
 
 type Tasks = readonly ShutdownTask[];
 
-/** Milliseconds for the whole list. */
+/** For all pages of the list together. */
 const READ_TIMEOUT_MS = 10_000;
-/** Tasks per answer. Over Bluetooth, an answer has limited space. Through the cloud, all tasks fit. */
+/** Tasks per answer, which has limited space over Bluetooth. */
 const BLE_PAGE_SIZE = 14;
 /** Larger than any list, because `readTasks` requests another page after a full one. */
 const CLOUD_PAGE_SIZE = ble.SHUTDOWN_TASK_MAX_COUNT + 1;
@@ -47,8 +47,7 @@ export class SanitizerShutdownListPageStore extends SettingStore {
   };
 
   override componentDidMount(): void {
-    // `Loadable` loads again when the network is back. During remote management that is too early, because
-    // the phone reconnects to the message broker later.
+    // Commands through the cloud only work once the phone has reconnected to the message broker.
     this.addListener(EventType.EVENT_TYPE_ON_MQTT_CONNECT_STATE, (state) => {
       if (state === connections.MQTT_CONNECT_STATE.CONNECT_SUCCESS) {
         this.tasks.load();
@@ -89,7 +88,6 @@ export class SanitizerShutdownListPageStore extends SettingStore {
     });
   }
 
-  /** Returns true and shows a warning if `task` conflicts with another task. */
   private warnIfConflicting(task: ShutdownTask): boolean {
     const draft = draftFromTask(task);
     // The list also contains `task` itself, but disabled tasks never count as a conflict.
@@ -118,7 +116,7 @@ export class SanitizerShutdownListPageStore extends SettingStore {
       const answer = await this.sendCommand(
         () => sanitizers().getAutoShutdownList(start, pageSize),
         ble.CMD_GET_SYSTEM_SHUT_DOWN_TIME_ACK,
-        // No loading indicator, and no toast after a timeout: the list itself shows that it loads or has failed.
+        // The list itself shows that it is loading or has failed.
         { timeoutMs: deadline - Date.now(), hasOwnIndicator: true, isOptional: true },
       );
       if (answer?.retCode !== 0) {

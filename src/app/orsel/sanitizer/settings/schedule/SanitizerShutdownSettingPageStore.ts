@@ -24,17 +24,16 @@ import {
 const numbersWithUnit = (count: number, unit: string) =>
   Array.from({ length: count }, (_, number) => `${twoDigits(number)}${unit}`);
 
-/** Adds or edits a scheduled task, which turns the sanitizer on, off, or both. */
 export class SanitizerShutdownSettingPageStore extends SettingStore {
   readonly name = 'SanitizerShutdownSettingPageStore';
   @observableRef accessor draft: TaskDraft;
   /** Undefined for a new task. */
   readonly task: ShutdownTask | undefined;
-  /** Position of the task on the sanitizer. A new task gets one when it is first saved. */
+  /** A new task gets its slot when it is first saved. */
   private slot: number | undefined;
   /**
-   * True after a command has been sent. The sanitizer may no longer have the original task, so `save` then
-   * sends even an unchanged draft.
+   * Once a change has been sent, the sanitizer may no longer have the original task, so `save` sends even an
+   * unchanged draft.
    */
   private hasSent = false;
   private readonly weekdaySelection: WeekdaySelection;
@@ -118,9 +117,6 @@ export class SanitizerShutdownSettingPageStore extends SettingStore {
     }
   }
 
-  /**
-   * The list of tasks also receives the sanitizer's answer and reloads, so this screen passes nothing back.
-   */
   private async sendTask(
     task: ShutdownTask,
     message: 'addingTitle' | 'deletingTitle',
@@ -142,7 +138,6 @@ export class SanitizerShutdownSettingPageStore extends SettingStore {
     }
   }
 
-  /** Returns true and shows a warning if the draft conflicts with another task. */
   private warnIfConflicting(): boolean {
     const { draft, otherTasks, pageView } = this;
     const conflictingAction = findConflictingAction(draft, otherTasks);
@@ -159,7 +154,6 @@ export class SanitizerShutdownSettingPageStore extends SettingStore {
   }
 }
 
-/** Returns undefined if the times are valid. */
 function getDraftError({ on, off }: TaskDraft): string | undefined {
   if (on === undefined && off === undefined) {
     return strings('sanitizerShutdownSettingPage.powerOnTimeAndPowerOffTimeAreEmpty');

@@ -5,7 +5,7 @@ import { checkPowerOffTimeIsConflict, checkPowerOnTimeIsConflict } from '../../l
 /** Seven flags, 0 or 1, from Sunday on. */
 export type Week = readonly number[];
 
-/** The part of a task that the user edits. Times are minutes since midnight, or undefined if not set. */
+/** The part of a task that the user edits. Times are minutes since midnight. */
 export interface TaskDraft {
   /** Without any day, the task runs once. */
   readonly week: Week;
@@ -26,7 +26,7 @@ export function draftFromTask(task: ShutdownTask): TaskDraft {
   };
 }
 
-/** Saving a task also enables it. `index` is its slot on the sanitizer. */
+/** Saving a task also enables it. */
 export function taskFromDraft({ week, on, off }: TaskDraft, index: number): ShutdownTask {
   const singleType = on === undefined ? TaskType.POWER_OFF : TaskType.POWER_ON;
   return {
@@ -47,7 +47,6 @@ const hourOf = (minute = 0) => Math.floor(minute / 60);
 export const isSameDraft = (one: TaskDraft, other: TaskDraft) =>
   one.on === other.on && one.off === other.off && String(one.week) === String(other.week);
 
-/** Returns undefined if all slots are taken. */
 export const findFreeSlot = (tasks: readonly ShutdownTask[]): number | undefined =>
   Array.from({ length: ble.SHUTDOWN_TASK_MAX_COUNT }, (_, slot) => slot).find((slot) =>
     tasks.every(({ index }) => index !== slot),
@@ -67,7 +66,6 @@ export function findConflictingAction(
   return off !== undefined && checkPowerOffTimeIsConflict(week, off, others) ? 'off' : undefined;
 }
 
-/** Sorts by the power-on time. Tasks without one are sorted by their power-off time. */
 export const sortByTime = (tasks: readonly ShutdownTask[]): ShutdownTask[] =>
   tasks.toSorted((one, other) => firstTime(one) - firstTime(other));
 

@@ -11,7 +11,6 @@ interface TaskRowProps {
   open: (task: ShutdownTask) => void;
 }
 
-/** A scheduled task, with a switch to enable it. */
 export const TaskRow = observer(function TaskRow({ task, store, open }: TaskRowProps) {
   const { time, description } = describeTask(task);
   return (

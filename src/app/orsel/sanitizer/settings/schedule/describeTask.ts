@@ -18,7 +18,6 @@ const WORKDAYS = '0,1,1,1,1,1,0';
 /** The names of the weekdays, starting with Sunday. */
 export const weekdays = () => dayNames.map((name) => strings(name));
 
-/** The days on which a task repeats. */
 export function weekText(week: Week): string {
   if (week.every(Boolean)) {
     return strings('sanitizerShutdownListPage.everyDay');
@@ -33,11 +32,9 @@ export function weekText(week: Week): string {
 
 export const onceText = () => strings('sanitizerShutdownListPage.onlyOnce');
 
-/** `minute` is counted from midnight. */
 export const timeText = (minute: number) =>
   `${twoDigits(Math.floor(minute / 60))}:${twoDigits(minute % 60)}`;
 
-/** Returns the time of a task, and a description with its action and its days. */
 export function describeTask(task: ShutdownTask): { time: string; description: string } {
   const { week, on, off } = draftFromTask(task);
   const times = [on, off].filter((minute) => minute !== undefined).map(timeText);

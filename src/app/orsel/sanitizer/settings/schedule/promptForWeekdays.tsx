@@ -13,7 +13,6 @@ import { ScrollView, StyleSheet } from 'react-native';
 import { weekdays } from './describeTask';
 import type { Week } from './TaskDraft';
 
-/** The days that are selected in the sheet. */
 export class WeekdaySelection {
   @observableRef accessor week: Week;
 

@@ -1,7 +1,6 @@
 import type { BaseComponent } from '@orsel/framework/BaseComponent';
 import { strings } from '@orsel/i18n/strings';
 
-/** Explains a conflict between two tasks. */
 export function showConflict(page: BaseComponent, content: string): void {
   page.showWarnPopup({
     headerTitle: strings('common.tipTxt'),

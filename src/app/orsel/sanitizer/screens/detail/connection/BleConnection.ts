@@ -11,24 +11,18 @@ import { BleConstant as ble } from '../../../logic/BleConstant';
 import { sanitizers } from '../../../logic/SanitizerLocalController';
 import { BleReadiness } from '../../BleReadiness';
 
-/** Milliseconds between two scans for a sanitizer that is managed remotely. */
 const SEARCH_INTERVAL_MS = 20_000;
 
 interface BleConnectionEvents {
   onOpen: () => unknown;
   /** `connectionState` is a connection state of `BleConstant`, such as `BLE_OFF`. */
   onLost: (connectionState: number) => void;
-  /** The user has turned on the phone's Bluetooth. */
   onBluetoothOn: () => void;
 }
 
-/**
- * `closed`: there is no connection. If the cloud can't be reached either, the user has to be told.
- * `declined`: the phone can't use Bluetooth, and the user has already been told.
- */
+/** After `declined`, the user already knows that the phone can't use Bluetooth. */
 export type BleConnectionResult = 'open' | 'closed' | 'declined';
 
-/** The Bluetooth connection of the detail screen. */
 export class BleConnection {
   /** True while the sanitizer accepts commands from this phone. */
   isOpen = false;
@@ -45,7 +39,6 @@ export class BleConnection {
   ) {
     this.readiness = new BleReadiness(store);
     this.scanPoll = new Poll(store, {
-      // The user may have allowed Bluetooth in the phone's settings since the last scan.
       fetch: async () => ({
         data: (await hasBleConnectPermission())
           ? await this.shareAttempt(() => this.connect())
@@ -58,7 +51,7 @@ export class BleConnection {
 
   listen(): void {
     this.store.addListener(EventType.EVENT_TYPE_ON_BLE_CONNECT_STATE, (connectionState) => {
-      // `BIND_SUCCESS` means connected. An attempt to connect handles these events itself.
+      // An attempt to connect handles these events itself.
       if (connectionState === ble.BIND_SUCCESS || this.attempt) {
         return;
       }
@@ -92,14 +85,13 @@ export class BleConnection {
     this.scanPoll.start();
   }
 
-  /** Disconnects. If the connection was open, the resulting event calls `onLost`. */
+  /** If the connection was open, the resulting event calls `onLost`. */
   close(): void {
     this.isClosing = this.isOpen;
     this.isOpen = false;
     sanitizers().disConnected(this.card.macAddr);
   }
 
-  /** Concurrent callers share one attempt. */
   private shareAttempt(open: () => Promise<BleConnectionResult>): Promise<BleConnectionResult> {
     this.attempt ??= open().then((result) => {
       this.attempt = undefined;
@@ -121,7 +113,7 @@ export class BleConnection {
       this.profile,
       controller.signal,
     );
-    // The attempt has ended, so this aborts nothing. It only removes the cleanup from the store.
+    // The attempt has finished, so this only removes the cleanup from the store.
     abort();
     if (failure || store.isUnmounted) {
       return 'closed';

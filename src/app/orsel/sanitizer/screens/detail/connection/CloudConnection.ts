@@ -88,7 +88,6 @@ export class CloudConnection {
     return !failure && grant;
   }
 
-  /** Ends remote management, so that another phone can use the accessory. */
   close(): void {
     sanitizers().cancelRemoteManage();
     accounts().mqttLogoutWithDelay(MqttService.getInstance(), LOGOUT_DELAY_MS);

@@ -4,14 +4,12 @@ import { COLOR } from '@orsel/foundation/constants/COLOR';
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-/** Placeholder for an unknown value. */
 export const UNKNOWN = '--';
 
 interface CellProps {
   /** A text, or an image with a height of 24. */
   value: ReactNode;
   label: string;
-  /** The color of the dot before the value. */
   dotColor?: string;
   /** For values of several words. */
   isWide?: boolean;

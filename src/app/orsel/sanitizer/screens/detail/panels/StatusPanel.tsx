@@ -28,10 +28,7 @@ const stateTextKeys: Readonly<Record<number, StringKey>> = {
   [POWER_ON]: 'sanitizerDeviceDetailPage.connectStatusPowerOn',
 };
 
-/**
- * The connection state of the sanitizer and some of its readings, with a power button or a button to
- * reconnect. While the readings are unknown, the battery is hidden and the others show "--".
- */
+/** The connection state of the sanitizer and some of its readings, with a power or reconnect button. */
 export const StatusPanel = observer(function StatusPanel({ store, container }: ContainerProps) {
   const { liveStatus, connection, deviceStatus } = store;
   const { state } = connection;

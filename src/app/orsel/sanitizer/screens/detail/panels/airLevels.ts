@@ -2,7 +2,6 @@ import { type StringKey, strings } from '@orsel/i18n/strings';
 
 interface AirLevel {
   readonly textKey: StringKey;
-  /** The colors for PM2.5, and for the accessory's readings, such as CO2. */
   readonly colors: readonly [pm25: string, accessoryReading: string];
 }
 

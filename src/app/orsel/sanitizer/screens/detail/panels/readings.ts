@@ -7,7 +7,6 @@ export interface AirReading {
   readonly level?: number;
 }
 
-/** The number of thresholds that `value` exceeds. */
 const countExceeded = (value: number, thresholds: readonly number[]) =>
   thresholds.filter((threshold) => value > threshold).length;
 
@@ -17,17 +16,13 @@ export const pm25Level = ({ pm2_5Value, pm2_5PollutionValue }: SystemInfo): numb
 
 export const pm25Text = ({ pm2_5Value }: SystemInfo) => String(pm2_5Value).padStart(3, '0');
 
-/** The `showStrainerTipType` of an expired filter. */
 const EXPIRED = 2;
 const WORST = 5;
 
-/** The only `DetectionType` that isn't about the air, so its level has no text such as "Good". */
+/** The only `DetectionType` whose level has no text such as "Good". */
 export const FILTER = 'StrainerState';
 
-/**
- * Formats the reading for each `DetectionType`. A function returns undefined if older firmware doesn't send
- * the value.
- */
+/** Formatters by `DetectionType`. They return undefined if older firmware doesn't send the value. */
 const formatters: Readonly<Record<string, (status: SystemInfo) => AirReading | undefined>> = {
   CO2Detection: ({ CO2Value, CO2PollutionValue: level }) => ({
     value: CO2Value > 10_000 ? '9999' : String(CO2Value).padStart(4, '0'),
@@ -65,9 +60,8 @@ function filterLevel(percentLeft: number): number {
   return level < 0 ? WORST : level;
 }
 
-/** Returns an empty value if the app doesn't know `type`, or if the status doesn't contain the reading. */
 export function getAirReading(type = '', status: SystemInfo): AirReading {
-  // Despite its name, this field also applies to the filter.
+  // This field also applies to the filter.
   if (status.TVOCCO2CH2OIsValid === 0) {
     return { value: '----' };
   }

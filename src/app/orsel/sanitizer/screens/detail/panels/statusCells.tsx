@@ -9,7 +9,6 @@ import { Cell, UNKNOWN } from './Cell';
 import { pm25Level, pm25Text } from './readings';
 
 interface StatusCellProps {
-  /** Undefined without a connection. */
   status: SystemInfo | undefined;
 }
 
@@ -42,7 +41,6 @@ export function Pm25Cell({ status }: StatusCellProps) {
   );
 }
 
-/** Battery icons and the percentage that the charge has to exceed. The first match counts. */
 const batteryIcons: readonly (readonly [number, IconName])[] = [
   [90, 'battery'],
   [70, 'battery80'],

@@ -6,7 +6,6 @@ import { workModeFromCategory } from './workModes';
 
 const ON = 1;
 const OFF = 0;
-/** Milliseconds after a press in which another one is ignored. */
 const DOUBLE_TAP_MS = 500;
 
 const toggle = (setting: Setting<number>) => setting.request(setting.value === ON ? OFF : ON);
@@ -61,7 +60,6 @@ function openSettings({
   containers,
   pageView,
 }: SanitizerDetailPageStore) {
-  // The name of the purification mode in the sanitizer's profile.
   const fyjhDisplayName = deviceInfo.getFYJHDisplayName(containers);
   if (deviceInfo.supportGlobalization) {
     const currentLanguageCode = deviceStatus?.languageCode ?? 0;

@@ -8,10 +8,9 @@ const { NO_SERVICE, CONNECTED, CONNECTING } = ble.NET_WORK_STATE;
 const { NO_CHARGING, STANDARD_ADAPTER_CHARGING, NON_STANDARD_ADAPTER_CHARGING } = ble.CHARGE_STATUS;
 const ON = 1;
 
-/** What the appearance of a tile depends on. */
 export interface TileState {
   readonly status: Partial<SystemInfo>;
-  /** True if the sanitizer accepts commands. Otherwise all tiles are disabled. */
+  /** True if the sanitizer accepts commands. */
   readonly isLive: boolean;
   /** True if commands are sent over Bluetooth. */
   readonly isOverBle: boolean;
@@ -37,10 +36,7 @@ const getSwitchAppearance = (value: number | undefined, canSwitch = true): Appea
   isOn: value === ON,
 });
 
-/**
- * False in detection mode. The sanitizer is then always silent and its screen always on, so the tiles for
- * do-not-disturb and for the screen are disabled.
- */
+/** False in detection mode (`JIANCE`), in which the sanitizer only measures the air. */
 const isCleaningMode = ({ mode }: Partial<SystemInfo>) =>
   isKnownMode(mode) && mode !== ble.DEVICE_WORK_MODE_JIANCE;
 

@@ -1,6 +1,5 @@
 import { BleConstant as ble } from '../../../logic/BleConstant';
 
-/** Maps the `Category` of a mode's tile to the mode. */
 const workModes: Readonly<Record<string, number | undefined>> = {
   EpidemicPreventionAndPurificationContainer: ble.DEVICE_WORK_MODE_FANGYI,
   AirDisinfectionContainer: ble.DEVICE_WORK_MODE_XIAODU,
@@ -11,7 +10,6 @@ const workModes: Readonly<Record<string, number | undefined>> = {
   LongActingModeContainer: ble.DEVICE_L5_WORK_MODE_CHANGXIAO,
 };
 
-/** Returns undefined if the app doesn't know the mode. */
 export const workModeFromCategory = (category = ''): number | undefined =>
   Object.hasOwn(workModes, category) ? workModes[category] : undefined;
 
