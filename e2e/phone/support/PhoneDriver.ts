@@ -41,7 +41,6 @@ export class PhoneDriver {
     });
   }
 
-  /** Restarts the app with its stored data. */
   restartApp() {
     this.quitApp();
     this.app = this.start();
@@ -61,12 +60,6 @@ export class PhoneDriver {
     return [...this.problems, ...simulatorErrors];
   }
 
-  /** Number of the bundle's JavaScript modules that the app has loaded since it started. */
-  get loadedModuleCount(): number {
-    return this.app.loadedModuleCount;
-  }
-
-  /** Advances the clock of the phone and its world. */
   async advanceTime(ms: number) {
     for (let passed = 0; passed < ms; passed += STEP_MS) {
       this.world.clock.advance(STEP_MS);
@@ -120,8 +113,8 @@ export class PhoneDriver {
   }
 
   /**
-   * All taps hit the same view, even if the first one opens another screen. The same happens with a quick
-   * double tap on a real phone.
+   * All taps hit the same view, even if the first one opens another screen, as with a quick double tap on a
+   * real phone.
    */
   private async touch(view: View, taps = 1) {
     // The app ignores touches on buttons that have just appeared.
@@ -132,12 +125,10 @@ export class PhoneDriver {
       const touch = { ...touchBase, timestamp: this.world.clock.now() };
       views.raise(view, 'topTouchStart', { ...touch, touches: [touch], changedTouches: [touch] });
       views.raise(view, 'topTouchEnd', { ...touch, touches: [], changedTouches: [touch] });
-      // The taps are 80 ms apart.
       await this.advanceTime(tap < taps ? 80 : 0);
     }
   }
 
-  /** Types into the field with this placeholder. */
   async typeInto(placeholder: string, text: string) {
     const field = await this.find(placeholder, ({ props }) => props.placeholder === placeholder);
     // The native field cuts off longer text.

@@ -12,7 +12,13 @@ import { concatFields } from './fields';
 import type { LockFaults } from './LockFaults';
 import type { LockLink } from './LockLink';
 import { LockLog } from './LockLog';
-import { createLockKey, createLockUser, type LockKey, type LockUser } from './usersAndKeys';
+import {
+  createLockKey,
+  createLockUser,
+  type LockKey,
+  type LockUser,
+  newKeyId,
+} from './usersAndKeys';
 
 export interface LockOptions {
   /** One of `lockModels`. */
@@ -32,7 +38,7 @@ interface Hotspot {
 
 export const factorySettings = () => ({
   sound: true,
-  // The lock connects to the home network. Remote unlocking and the upload of records need this.
+  // Connection to the home network, which `remote` and `upload` need.
   wifi: true,
   remote: true,
   // An alarm if the door isn't fully closed.
@@ -88,13 +94,12 @@ export class Lock implements OwnedDevice {
    * Result of the last attempt to join a network: 0 joined, 1 in progress, 100 not found, 101 wrong password.
    */
   networkResult = 0;
-  /** True after the connected phone has requested a scan. */
   hasScannedNetworks = false;
   /** Only for models that phones manage over Wi-Fi. */
   hotspot: Hotspot | undefined;
 
   faults: LockFaults = {};
-  /** True after the phone has sent the correct management password. Most commands require the password. */
+  /** True after the phone has sent the correct management password. */
   isVerified = false;
   /** Until this time, the phone can reconnect to the hotspot without the management password. */
   private reconnectUntil = 0;
@@ -126,14 +131,13 @@ export class Lock implements OwnedDevice {
     }
   }
 
-  /** Adds the users, keys and records of a lock that has been in use for a while. */
   private setUpAsUsed() {
     this.adminPassword = '135790';
     this.unlocks = unlockRecords(this.world.clock.now());
     this.network = this.world.wifi.joined;
-    const finger = createLockKey('finger', 'Thumb', 1);
+    const finger = createLockKey(newKeyId('finger'), 'Thumb', 1);
     this.users = [...this.users, createLockUser(1, 'Robin', '246810'), createLockUser(2, '小美')];
-    this.keys = [finger, createLockKey('fob', 'Key ring', 1)];
+    this.keys = [finger, createLockKey(newKeyId('fob'), 'Key ring', 1)];
     for (let hours = 50; hours > 0; hours -= 2) {
       this.log.add('FINGER_UNLOCK_EVENT', 1, finger, hours);
     }
@@ -170,15 +174,13 @@ export class Lock implements OwnedDevice {
     }
   }
 
-  /** Called when the phone has sent its certificate ID. */
   identifyPhone(id: string) {
     this.phoneKeyId = id;
     if (!this.shouldAddPhone) {
       return;
     }
     this.shouldAddPhone = false;
-    // `id` replaces the generated ID, so `androidPhone` has no effect.
-    this.keys = [...this.keys, { ...createLockKey('androidPhone', '手机', 1), id }];
+    this.keys = [...this.keys, createLockKey(id, '手机', 1)];
   }
 
   /** Called when the phone has disconnected. */
@@ -240,7 +242,6 @@ export class Lock implements OwnedDevice {
     return this.users.find((one) => one.id === id);
   }
 
-  /** The lock in its owners' device lists. */
   cardRow() {
     const nickname = `${this.model} ${this.serial.slice(-4)}`;
     const state = {

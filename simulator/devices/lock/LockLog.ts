@@ -14,7 +14,6 @@ export class LockLog {
 
   constructor(
     private readonly clock: Clock,
-    /** Returns the name of a user. An entry contains this name if the event has no key. */
     private readonly getUserName: (userId: number) => Buffer | undefined,
   ) {}
 

@@ -13,14 +13,13 @@ export class LockRegistry {
 
   constructor(private readonly world: World) {}
 
-  /** Adds a lock, and makes it the current lock. */
   add(options?: LockOptions): Lock {
     const lock = this.create(options);
     this.current = lock;
     return lock;
   }
 
-  /** Returns the lock with this serial. Creates the lock if so far only the cloud has data about it. */
+  /** Creates the lock if so far only the cloud has data about it. */
   findOrCreate(serial: string, model?: string): Lock {
     return this.findBySerial(serial) ?? this.create({ serial, model });
   }

@@ -20,8 +20,7 @@ export function bindPhone(lock: Lock): number {
   const { phoneKeyId, faults } = lock;
   const { bondResult = phoneKeyId ? 0 : 1 } = faults;
   if (bondResult === 0 && !lock.keys.some(({ id }) => id === phoneKeyId)) {
-    // `id` replaces the generated ID, so `androidPhone` has no effect.
-    storeKey(lock, { ...createLockKey('androidPhone', '手机', 0), id: phoneKeyId });
+    storeKey(lock, createLockKey(phoneKeyId, '手机', 0));
     if (faults.oldCertificateRequest) {
       // The older certificate request doesn't contain the lock's serial, so the app can't report the new key
       // to the cloud. The simulator does it instead.
@@ -31,7 +30,6 @@ export function bindPhone(lock: Lock): number {
   return bondResult;
 }
 
-/** Opens the door for the connected phone. Returns the result code. */
 export function unlockWithPhone(lock: Lock): number {
   const phone = lock.keys.find(({ id }) => id === lock.phoneKeyId);
   if (!phone) {
@@ -56,7 +54,7 @@ export function unlockWithFinger(lock: Lock, userId?: number) {
   if (finger) {
     openDoor(lock, 'FINGER_UNLOCK_EVENT', finger.userId, finger);
   }
-  // `openByFinger` updates the lock's cloud. It also adds an event to the world.
+  // `openByFinger` adds its own event to the world.
   if (generalLock && user) {
     openByFinger(generalLock, user);
   } else {
@@ -88,7 +86,6 @@ const cardEvents: Readonly<Record<string, Parameters<typeof openDoor>[1] | undef
   [keyIdPrefixes.wallet]: 'WALLET_UNLOCK_EVENT',
 };
 
-/** Skips disabled keys and users, and all keys if the unlock method is disabled. */
 const findUsableKey = (
   lock: Lock,
   unlockMode: number,

@@ -21,7 +21,6 @@ const commands: LockCommands = {
   ...log,
 };
 
-/** Commands that don't require the management password. */
 const allowedWithoutPassword: readonly number[] = [
   ble.BLE_P_CMD_SYS_CONFIG_REQ,
   ble.BLE_P_CMD_PASS_VERIFY_REQ,
@@ -41,7 +40,6 @@ const commandsWithoutAnswer: readonly number[] = [
   ble.BLE_CMD_REQ_GET_CERT_RET,
 ];
 
-/** Handles a command from the phone. The code of the answer is that of the command plus 1. */
 export function handleLockCommand(lock: Lock, command: number, payload: Buffer) {
   if (lock.faults.silent) {
     return;

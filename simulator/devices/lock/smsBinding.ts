@@ -27,8 +27,8 @@ export function scheduleSmsBinding(lock: Lock, { certificates }: Account) {
     if (!certificate || lock.keys.some(({ id }) => id === certificate.uid)) {
       return;
     }
-    // A key of the lock's default user. `id` replaces the generated ID, so `androidPhone` has no effect.
-    storeKey(lock, { ...createLockKey('androidPhone', '手机', 0), id: certificate.uid });
+    // 0 is the lock's default user.
+    storeKey(lock, createLockKey(certificate.uid, '手机', 0));
     reportPhone(lock, certificate.uid);
     const title = `You have typed the code at the ${lock.model} lock, which opens to the phone now`;
     events.add({ kind: 'world', title });

@@ -9,7 +9,6 @@ import { isDisabled, type LockUser, unlockModeBits } from './usersAndKeys';
 
 const TEMP_PASSWORD_USER_ID = 255;
 
-/** Types a password on the keypad. Returns whether the lock opens. */
 export function typePassword(lock: Lock, typed: string): boolean {
   const { world, serial, adminPassword, time } = lock;
   const wallTime = world.clock.now() + time.zone * HOUR + time.offset;
@@ -33,8 +32,7 @@ export function typePassword(lock: Lock, typed: string): boolean {
   } else if (opens) {
     openDoor(lock, 'TEMP_CODE_UNLOCK_EVENT', TEMP_PASSWORD_USER_ID);
   }
-  // Shows the result on the simulator's page. When a General lock opens, `openByPassword` does this, and also
-  // updates the lock's cloud.
+  // `openByPassword` adds its own event to the world.
   if (generalLock && opens) {
     openByPassword(generalLock, user);
   } else {

@@ -1,10 +1,7 @@
 import { randomBytes } from 'node:crypto';
 import { encodeName } from './fields';
 
-/**
- * Bits in the `flags` of users and keys. Bit 3 of users is `notUploaded`: the lock doesn't upload their
- * records. Bit 3 of keys is `loss`. The app doesn't use `loss` and `timered`.
- */
+/** Bits in the `flags` of users and keys. Bit 3 is `notUploaded` for users and `loss` for keys. */
 export const flagBits = { admin: 1, timered: 2, forbidden: 4, notUploaded: 8, loss: 8 };
 
 /** Bits in `unlockModes` of a lock. The next two bits are for phones and backup phones. */
@@ -25,7 +22,7 @@ export interface LockKey {
   flags: number;
   name: Buffer;
   userId: number;
-  /** Signal strength of a phone. Neither the app nor the simulator uses it. */
+  /** Signal strength of a phone. */
   rssi: number;
 }
 
@@ -60,12 +57,8 @@ export const createLockUser = (id: number, name: string, password?: string): Loc
   password,
 });
 
-export const createLockKey = (
-  kind: keyof typeof keyIdPrefixes,
-  name: string,
-  userId: number,
-): LockKey => ({
-  id: newKeyId(kind),
+export const createLockKey = (id: string, name: string, userId: number): LockKey => ({
+  id,
   flags: 0,
   name: encodeName(name),
   userId,

@@ -20,13 +20,11 @@ export interface AccessoryIds {
   readonly deviceMqttTopic: string;
 }
 
-/** The accessory that the sanitizer is mounted on, such as a table base with Wi-Fi. */
 export class Accessory {
   network: WifiNetwork | undefined;
-  /** True while the accessory connects to a Wi-Fi network. */
   isJoining = false;
   firmware: Version = [1, 0, 4];
-  /** If true, the accessory rejects remote management by this phone, as if too many others were connected. */
+  /** Rejects remote management, as if too many phones were connected. */
   isUserLimitReached = false;
 
   constructor(

@@ -39,7 +39,6 @@ export class Air {
     this.trend = isBeingCleaned ? whileCleaning : whileNotCleaning;
   }
 
-  /** Simulates cooking or smoking. */
   pollute() {
     this.restartFrom(1);
   }

@@ -29,7 +29,6 @@ export interface SanitizerFaults {
   readonly silent?: boolean;
   /** Milliseconds before each answer. */
   readonly delay?: number;
-  /** Affects only one command. */
   readonly refusesNextCommand?: boolean;
   /** Number of commands to answer before the connection drops. */
   readonly commandsUntilDisconnect?: number;
@@ -60,8 +59,8 @@ export class Sanitizer implements OwnedDevice {
   power: number = POWER_ON;
   battery = 80;
   isCharging = true;
-  /** 1 is on, 0 is off. With `returns`, the sanitizer starts by itself when it gets power again. */
-  readonly switches = { screen: 1, baseScreen: 1, lamp: 1, quiet: 0, voice: 0, returns: 0 };
+  /** 1 is on, 0 is off. */
+  readonly switches = { screen: 1, baseScreen: 1, lamp: 1, quiet: 0, voice: 0, autoPowerOn: 0 };
   language = 1;
   /** Sleep mode: on or off, start hour, end hour, and whether the screen stays on. */
   sleep: Buffer = Buffer.of(0, 22, 7, 0);
@@ -129,14 +128,12 @@ export class Sanitizer implements OwnedDevice {
     };
   }
 
-  /** Called when a user adds the sanitizer to their account. */
   bind(keys: SanitizerKeys) {
     this.savedKeys = keys;
     this.isPairing = false;
     this.hadBond = true;
   }
 
-  /** `row`, with the role of this user. */
   cardRow(account: Account): DeviceRow {
     const role = this.savedKeys.roleOf(account);
     return { ...this.row, master: role === locks.DEVICE_ROLE.MASTER };
@@ -155,7 +152,6 @@ export class Sanitizer implements OwnedDevice {
     }
   }
 
-  /** The phones that receive status changes. */
   get authenticatedLinks(): SanitizerLink[] {
     return [
       ...(this.bluetoothLink?.isAuthenticated ? [this.bluetoothLink] : []),
@@ -185,7 +181,6 @@ export class Sanitizer implements OwnedDevice {
     });
   }
 
-  /** Restarts in upgrade mode if `isUpgrading` is true, otherwise in normal mode. */
   restart(isUpgrading: boolean) {
     this.isRestarting = true;
     this.bluetoothLink?.close();

@@ -4,14 +4,13 @@ import { concatFields } from '../lock/fields';
 
 const { DESC_FILE_NAME } = formats.FILE_PATH.SANITIZER;
 const { NORMAL } = formats.SANITIZER_UPGRADE.PKG_TYPE;
-// VKM: the main firmware, unrelated to VKM locks. ION: the firmware of the ion generator.
+// VKM is the sanitizer's main firmware here, unrelated to VKM locks.
 const { ION_PKG, NEW_VKM_PKG, OLD_VKM_PKG, ZIP_PKG } = formats.SANITIZER_UPGRADE.FILE_TYPE;
 /** Package type: an intermediate firmware, and a normal package that is installed after it. */
 const WITH_INTERMEDIATE = 1;
 
 export type Version = readonly [major: number, minor: number, build: number];
 
-/** Packs a version into 32 bits. */
 export const encodeVersion = ([major, minor, build]: Version) =>
   major * 0x1000000 + minor * 0x10000 + build;
 
@@ -31,10 +30,7 @@ export interface FirmwareFile {
   readonly bytes: Uint8Array;
 }
 
-/**
- * Creates the file that describes the package. The sanitizer receives this file first and reads the version
- * from it.
- */
+/** Creates the package's description, the first file that the sanitizer receives. */
 function describePackage(version: Version, files: readonly FirmwareFile[], type: number = NORMAL) {
   const header = Buffer.alloc(HEADER_LENGTH);
   header.writeUInt32LE(encodeVersion(version), 4);
@@ -50,7 +46,6 @@ function describePackage(version: Version, files: readonly FirmwareFile[], type:
   return concatFields(header, ...entries);
 }
 
-/** Reads the version and the file names, as the sanitizer does. */
 export function readDescription(description: Buffer) {
   const count = description.readUInt32LE(52);
   return {

@@ -10,7 +10,6 @@ export function encodeFrame(command: number, content: Uint8Array): Buffer {
   return concatFields(startMarker, u16(body.length + 2), u16(checksum(body)), body);
 }
 
-/** Throws on an incomplete or damaged frame, which the app never sends. */
 export function decodeFrame(frame: Buffer): { command: number; content: Buffer } {
   const body = frame.subarray(6);
   const isWhole =

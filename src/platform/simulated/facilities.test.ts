@@ -11,8 +11,10 @@ const app = simulatedWorld();
 
 test('calls the newest back button handler first and leaves the app if no handler returns true', async () => {
   const called: string[] = [];
-  // Returns `isHandled` after recording the call. (`push` returns the new length, which is never 0.)
-  const handler = (name: string, isHandled: boolean) => () => called.push(name) > 0 && isHandled;
+  const handler = (name: string, isHandled: boolean) => () => {
+    called.push(name);
+    return isHandled;
+  };
   const unsubscribes = [
     addBackKeyListener(handler('screen', false)),
     addBackKeyListener(handler('pop-up', true)),

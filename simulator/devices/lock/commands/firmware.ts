@@ -7,10 +7,7 @@ import { type LockCommands, lockSuccess } from './Commands';
 // The lock sends line breaks as a backslash and an "r".
 const releaseNotes = '1. 指纹识别更快\\r2. 电池更耐用';
 
-/**
- * Returns the answer to the phone. Two seconds later, the lock restarts and applies `change`, even if the phone
- * has disconnected. If the lock loses power, nothing changes.
- */
+/** Restarts the lock and applies `change`, even if the phone has disconnected. */
 function restart(lock: Lock, change: () => void) {
   lock.world.clock.schedule(2000, () => {
     lock.isVerified = false;

@@ -12,7 +12,7 @@ import { decodeKey, encodeKey } from './keys';
 const MAX_KEYS = 100;
 const NOTHING_FOUND = BleErrorCode.BLE_ERR_BIZ_NO_KEY_OR_FINGER_FOUND;
 
-/** How long users take to touch the lock with a finger or a card, and how long the lock waits. */
+/** How long users take to touch the lock with a finger or a card. */
 const TOUCH_DELAY_MS = 1000;
 const CARD_DELAY_MS = 1500;
 const ENROLMENT_TIMEOUT_MS = 5000;

@@ -22,8 +22,8 @@ export const decodeKey = (record: Buffer): LockKey => ({
 });
 
 /**
- * The log event for a change to this key. The log has no events for enabling or disabling a fingerprint
- * (`FPM`), so the lock logs these changes as adding.
+ * The log has no events for enabling or disabling a fingerprint (`FPM`), so the lock logs these changes as
+ * adding.
  */
 export function toKeyLogEvent(key: LockKey, change: 'ADD' | 'DELETE' | 'ENABLE' | 'DISABLE') {
   if (isPhone(key)) {

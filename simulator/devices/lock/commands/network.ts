@@ -21,8 +21,7 @@ export function joinNetwork(lock: Lock, setting: Buffer): undefined {
   const { clock, wifi } = lock.world;
   const network = wifi.regularNetworks.find(({ ssid }) => ssid === name);
   const joinDurationMs = pace(lock.world).timeFor('joining');
-  // `matchChannel` moves the hotspot to the channel of the home network. This closes the phone's connection,
-  // even one over Bluetooth.
+  // Moving the hotspot would also close a Bluetooth connection.
   const willHotspotMove =
     network && !lock.isOverBluetooth && lock.hotspot?.matchChannel(network, joinDurationMs);
   const sendResult = lock.whileConnected(() =>
@@ -67,8 +66,8 @@ export const network: LockCommands = {
     if (!lock.settings.wifi || !lock.network) {
       return u16(NOT_FOUND);
     }
-    // After a simulated failure to join, the lock has no internet connection, although `lock.network` is
-    // still the previous network.
+    // After a simulated failure to join, the lock is offline, although `lock.network` is still the previous
+    // network.
     const { joinResult = 0 } = lock.faults;
     if (joinResult !== 0) {
       return u16(joinResult);

@@ -76,10 +76,7 @@ export const systemCommands: LockCommands = {
     return lockSuccess();
   },
 
-  /**
-   * The phone is about to disconnect. The lock doesn't send `BLE_P_CMD_EXIT_MNG_MODE_NOTI`, because the app
-   * would report a lost connection.
-   */
+  /** The phone is about to disconnect. */
   [ble.BLE_P_CMD_POWER_OFF_REQ](lock, payload) {
     expectLength(payload, 1);
     lock.isVerified = false;

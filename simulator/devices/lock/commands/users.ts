@@ -20,10 +20,7 @@ function encodeUser({ keys }: Lock, { id, role, flags, name, password }: LockUse
   return Buffer.of(id, role, allFlags, ...name, 0, phones, cards, fingers);
 }
 
-/**
- * Rejects the command if the user doesn't exist. There is no error code for this, so the lock reports a wrong
- * password.
- */
+/** There is no error code for a missing user, so the lock reports a wrong password. */
 const requireUser = (lock: Lock, id: number | undefined) =>
   requireFound(lock.findUser(id ?? -1), 'BLE_ERR_BIZ_USER_PASSWORD_INVALID');
 

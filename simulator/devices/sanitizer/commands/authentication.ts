@@ -4,7 +4,6 @@ import { SanitizerReturnCode } from '@orsel/sanitizer/logic/SanitizerReturnCode'
 import { u16 } from '../../lock/fields';
 import { type SanitizerCommands, sanitizerSuccess } from './Commands';
 
-/** The answer if the phone couldn't decrypt the challenge. The app treats all error codes alike here. */
 const NOT_AUTHENTICATED = 4609;
 
 export const authentication: SanitizerCommands = {

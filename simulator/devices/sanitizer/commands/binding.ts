@@ -7,10 +7,7 @@ const NOT_PAIRING = 4611;
 /** When a used sanitizer was activated: 1 March 2024, in seconds. */
 const IN_USE_SINCE = Date.UTC(2024, 2, 1) / 1000;
 
-/**
- * Data set during manufacture. The app only uses the serial number, so most other values are arbitrary. The
- * inner arrays only group the fields.
- */
+/** Data set during manufacture. The app only uses the serial number, so most other values are arbitrary. */
 const factoryData = ({ serial, address }: Sanitizer) => [
   ...[Buffer.of(1, 3, 0, 0), Buffer.of(2, 0, 1, 0), Buffer.of(1, 1, 0, 0), Buffer.of(1, 0, 2, 0)],
   Buffer.from(address.replaceAll(':', ''), 'hex'),
@@ -21,10 +18,9 @@ const factoryData = ({ serial, address }: Sanitizer) => [
 
 /** Commands from a phone that is about to bind the sanitizer. */
 export const binding: SanitizerCommands = {
-  /** Works only while the sanitizer shows its QR code. */
   [ble.CMD_GET_AUTH_INFO]({ isPairing, localKey, hadBond }) {
     const bondFlag = hadBond ? 1 : 0;
-    // The first flag: the sanitizer has been activated. The second one: it has been bound before.
+    // After the key: whether the sanitizer has been activated, when, and whether it has been bound before.
     return isPairing
       ? sanitizerSuccess(localKey, bondFlag, u32(bondFlag && IN_USE_SINCE), bondFlag)
       : u16(NOT_PAIRING);

@@ -9,14 +9,12 @@ import { encodeTextField, type SanitizerCommands, sanitizerSuccess, u32 } from '
 
 const BATTERY_TOO_LOW = 4101;
 const BAD_CHUNK = 4102;
-/** Minimum charge in percent. Not required while the adapter is connected. */
-const MIN_BATTERY = 50;
+const MIN_BATTERY_PERCENT = 50;
 
 /** The answer must reach the phone before the sanitizer restarts. */
 const RESTART_DELAY_MS = 100;
 const DOWNLOAD_DURATION_MS = 3000;
 
-/** `isUpgrading`: restarts in upgrade mode. */
 const restartSoon = (sanitizer: Sanitizer, isUpgrading: boolean) =>
   sanitizer.world.clock.schedule(RESTART_DELAY_MS, () => sanitizer.restart(isUpgrading));
 
@@ -78,7 +76,7 @@ export const firmware: SanitizerCommands = {
    * connection.
    */
   [ble.CMD_GET_CHANGE_UPDATA_MODE](sanitizer) {
-    if (!sanitizer.isCharging && sanitizer.battery < MIN_BATTERY) {
+    if (!sanitizer.isCharging && sanitizer.battery < MIN_BATTERY_PERCENT) {
       return u16(BATTERY_TOO_LOW);
     }
     if (!sanitizer.firmwareReceiver.needsIntermediate) {

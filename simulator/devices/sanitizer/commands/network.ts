@@ -12,7 +12,6 @@ import {
 } from './Commands';
 
 const NETWORKS_PER_PAGE = 3;
-/** Answer types: still in progress, or the result. */
 const [IN_PROGRESS, RESULT] = [0, 1];
 const SECURED = 3;
 
@@ -22,7 +21,6 @@ const JOIN_DURATION_MS = 1200;
 
 const authModeOf = ({ password }: WifiNetwork) => (password ? SECURED : 0);
 
-/** Returns 0 if the accessory has joined the network, otherwise 1. */
 function join(sanitizer: Sanitizer, ssid: string, password: string): number {
   const { accessory, world } = sanitizer;
   const found = world.wifi.regularNetworks.find(
@@ -69,7 +67,6 @@ export const network: SanitizerCommands = {
     return sanitizerSuccess(IN_PROGRESS);
   },
 
-  /** Answers at once that joining is in progress, then sends the result. */
   [ble.CMD_SEND_WIFI_INFO](sanitizer, content, link) {
     const ssid = decodeTextField(content.subarray(0, 32));
     const password = decodeTextField(content.subarray(32, 96));

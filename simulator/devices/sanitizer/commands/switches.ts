@@ -24,10 +24,11 @@ export const switches: SanitizerCommands = {
   [ble.CMD_SET_NO_DISTURB_MODE]: setSwitch('quiet'),
   [ble.CMD_SET_VOICE_ASSISTANT_STATUS]: setSwitch('voice'),
   /** Whether the sanitizer starts by itself when it gets power again. */
-  [ble.CMD_SET_POWER_UP_AUTO_TURN_ON]: setSwitch('returns'),
-  [ble.CMD_GET_POWER_UP_AUTO_TURN_ON]: (sanitizer) => sanitizerSuccess(sanitizer.switches.returns),
+  [ble.CMD_SET_POWER_UP_AUTO_TURN_ON]: setSwitch('autoPowerOn'),
+  [ble.CMD_GET_POWER_UP_AUTO_TURN_ON]: ({ switches: { autoPowerOn } }) =>
+    sanitizerSuccess(autoPowerOn),
 
-  /** The screen of the table base: 1 is off, 2 is on. Works only while the sanitizer's own screen is on. */
+  /** The screen of the table base: 1 is off, 2 is on. */
   [ble.CMD_SET_L5_TABLE_SCREEN_STATE](sanitizer, content) {
     if (!sanitizer.switches.screen) {
       return u16(SanitizerReturnCode.SCREEN_IS_OFF);

@@ -76,7 +76,6 @@ function openDoorScreen(card: CardDeviceInfoModel, tid?: string) {
   return { setCovered, leave: unmount };
 }
 
-/** Only the route names of the recorded navigation steps. */
 const routes = (steps: unknown[][]) => steps.map(([, route]) => route);
 
 async function openLoadedHome() {
@@ -159,7 +158,7 @@ test('shows a change made during a refresh, and re-renders only the changed card
 test('refreshes when the user returns from another screen, after 30 s in the background, and after a change in the background', async () => {
   const { store, unmount } = await openLoadedHome();
   const now = jest.spyOn(Date, 'now');
-  /** Leaves the app for some seconds. Returns whether the list is refreshed when the user returns. */
+  /** Returns whether the list is refreshed when the user returns to the app. */
   const leaveAppFor = (seconds: number, hasChange = false) => {
     const leftAt = Date.now();
     store.appStateActive = false;
@@ -207,7 +206,6 @@ test('unlocks over Bluetooth while offline, and reloads the list when the networ
   unmount();
 });
 
-/** Runs the store's timers 100 times faster, to shorten the delay of retries. */
 function speedUpTimers(store: CardHomePageStore) {
   const after = store.runAfter.bind(store);
   jest.spyOn(store, 'runAfter').mockImplementation((time, work) => after(time / 100, work));
@@ -275,8 +273,7 @@ test('retries a device profile that could not be loaded', async () => {
   const { uiProfileUrl = '' } = rows.find(({ nickname }) => nickname === 'Studio') ?? {};
   publishedDocuments(world).set(uiProfileUrl, 'not yet');
   const { store, card, unmount } = openHome();
-  const after = store.runAfter.bind(store);
-  jest.spyOn(store, 'runAfter').mockImplementation((time, work) => after(time / 100, work));
+  speedUpTimers(store);
   await when(() => store.isListLoaded);
   expect(card('Studio').uiProfile).toBeNull();
   publishedDocuments(world).delete(uiProfileUrl);
@@ -490,7 +487,7 @@ test('stays signed in after a notification about a sign-in elsewhere if the sess
 });
 
 test.each([
-  // Type of the notification: 1 for a D1 lock, 2 for a General lock. Tolvin locks have type 0.
+  // The notification has the type 1 for D1 locks, and 2 for General locks.
   ['Front door', 2, 'remoteUnlock'],
   ['Studio', 1, 'remoteUnlock'],
   ['Villa', 2, 'remoteVideoWebViewPage'],
@@ -509,8 +506,7 @@ test.each([
     const { navigationCalls, popup, pressPopupButton, unmount } = openHome();
     await waitUntil(() => navigationCalls.length > 0 || popup() !== undefined);
     if (popup()) {
-      // For the lock "Villa", the app opens a web page that needs data about the lock user. The first request
-      // for this data fails.
+      // Only the web page for "Villa" needs the list of lock users, and the first request for it fails.
       pressPopupButton(strings('common.retryTxt'));
       await waitUntil(() => navigationCalls.length > 0);
     }
@@ -643,7 +639,7 @@ test('opens the screen for the visitor whose notification started the app, and f
   const { store, card, navigationCalls, popup, pressPopupButton, gotoAddDevicesPage, unmount } =
     openHome();
   await waitUntil(() => navigationCalls.length > 0);
-  // `fromPage`: 1 for a visitor who has already rung, 0 to wait for one.
+  // `fromPage` 1: the visitor has already rung.
   expect(navigationCalls).toEqual([
     [
       'navigate',

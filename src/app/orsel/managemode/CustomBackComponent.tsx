@@ -9,15 +9,11 @@ type CustomBackProps = ScreenProps<
   'authKey' | 'selectUser' | 'addAuthPhoneUser' | 'authPhone' | 'authPhoneResult'
 >;
 
-/**
- * Base class for screens that first have to end management mode, or the current task of the lock, before the
- * user can leave them.
- */
+/** Base class for screens where going back ends management mode or the lock's current task. */
 export abstract class CustomBackComponent<
   Store extends ManagedLockStore,
   Props extends CustomBackProps,
 > extends BaseComponent<Store, Props> {
-  /** Called by the back button in the header and, by default, by the back key. */
   protected abstract leave(): void;
 
   protected onBackKey(): void {

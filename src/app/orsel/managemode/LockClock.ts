@@ -27,7 +27,6 @@ export class LockClock {
 
   private format(pattern: string) {
     const { lock } = this.store;
-    // `timeZone` holds the lock's whole clock, not only its time zone.
     return lock && dateFormat(lock.timeZone.timeAt(this.phoneClock.now), pattern);
   }
 }

@@ -8,13 +8,10 @@ import { StyleSheet, View } from 'react-native';
 
 interface LogRowProps {
   log: ShownLogRecord;
-  /** Formatted time. Without the date if the list has date headings. */
   time: string;
-  /** True if the lock supports wearables, which it logs as IC cards. */
   supportWearKey: boolean;
 }
 
-/** One record of the lock's log. */
 export function LogRow({ log, time, supportWearKey }: LogRowProps) {
   const controller = tolvinLocks();
   const { title, icon } = controller.getLMDisplayUnlockItem(log, supportWearKey);

@@ -6,10 +6,7 @@ import { managementIdleTimer } from '@orsel/lockchannel/managementIdleTimer';
 import { LockConnection } from './home/LockConnection';
 import { endManageAndGoBack } from './showConnectionLost';
 
-/**
- * Base class for stores that monitor the connection and the idle timeout while their screens are open, even
- * below other screens.
- */
+/** Base class for stores that monitor the connection and the idle timeout until their screens close. */
 export abstract class MonitoredLockStore extends ManagedLockStore {
   protected readonly connection = new LockConnection(this, () => this.leaveAfterDisconnect());
 
@@ -22,14 +19,13 @@ export abstract class MonitoredLockStore extends ManagedLockStore {
     managedLock().deviceProfile = this.deviceProfile;
     this.connection.watch();
     this.addListener(EventType.EVENT_TYPE_ON_SHOW_LOCK_MANAGE_TIME_OUT_POP, () => {
-      // Asks the idle user whether to continue, unless a popup already says that the connection is lost.
+      // After a lost connection, another popup is already open.
       if (this.connection.isAlive) {
         this.superOnShowManageTimeOutPop(managementIdleTimer.overdueMs);
       }
     });
   }
 
-  /** Called after the user has closed the popup about the lost connection. */
   protected leaveAfterDisconnect(): void {
     endManageAndGoBack(this);
   }

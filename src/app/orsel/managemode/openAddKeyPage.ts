@@ -4,7 +4,6 @@ import type { ParamsOf } from '@orsel/framework/routes';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import { addableKeyTypes } from './addableKeyTypes';
 
-/** `keyTypeName` defaults to the name of the `authType`. */
 type AddKeyParams = Omit<ParamsOf<'authKey'>, 'keyTypeName'> & { keyTypeName?: string };
 
 /** Replaces the current screen with the one for adding this key. */

@@ -7,7 +7,6 @@ import { managedLock } from '@orsel/lockchannel/BleMessageController';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import { managedUsers } from '@orsel/lockchannel/UserController';
 
-/** Shows an error with a retry button. */
 export async function offerRetry(
   { pageView }: ManagedLockStore,
   content: string,
@@ -19,10 +18,7 @@ export async function offerRetry(
   }
 }
 
-/**
- * Reads the current number of log records. If the lock reports an error, shows a popup that can call `retry`,
- * and returns a failure.
- */
+/** If the lock reports an error, shows a popup that can call `retry`. */
 export async function readLogCount(
   store: ManagedLockStore,
   retry: () => unknown,

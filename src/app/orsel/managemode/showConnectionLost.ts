@@ -3,7 +3,6 @@ import { timeOutIcon } from '@orsel/framework/manage/timeOutIcon';
 import { inChinese } from '@orsel/i18n/inChinese';
 import { managedLock } from '@orsel/lockchannel/BleMessageController';
 
-/** Shows that the connection to the lock is lost. Ends management mode when the user closes the popup. */
 export function showConnectionLost(
   store: ManagedLockStore,
   leave = () => store.exitManage(),
@@ -16,10 +15,7 @@ export function showConnectionLost(
   });
 }
 
-/**
- * Ends management mode and returns to the previous screen. `exitManage` opens the main page instead, and also
- * sends a command to the lock.
- */
+/** Unlike `exitManage`, returns to the previous screen and sends no command to the lock. */
 export function endManageAndGoBack(store: ManagedLockStore): void {
   managedLock().endManage();
   store.pageView.goBack();

@@ -1,6 +1,5 @@
 import type { BaseComponent } from '@orsel/framework/BaseComponent';
 import { inChinese } from '@orsel/i18n/inChinese';
 
-/** Shows a message with one button. */
 export const showInfoPopup = (page: BaseComponent, content: string): void =>
   page.showWarnPopup({ content, confirmBtnTxt: inChinese.confirm });

@@ -9,16 +9,15 @@ import { SlidingBanner, type SlidingBannerProps } from './SlidingBanner';
 export interface TopNotice {
   headerTitle?: string;
   content?: string;
-  /** Called on a tap. `ScreenWithBanners` passes it to the banner as `onPress`. */
   onClick?: (notice: TopNotice) => void;
 }
 
-/** A banner for a notification. A tap may open a screen. */
+/** A banner for a notification. */
 export function TopNoticePop({
   headerTitle,
   content,
   ...bannerProps
-}: TopNotice & SlidingBannerProps) {
+}: Omit<TopNotice, 'onClick'> & SlidingBannerProps) {
   return (
     <SlidingBanner {...bannerProps} text={[headerTitle, content].filter(Boolean).join('. ')}>
       <View style={[styles.card, { marginTop: getStatusBarHeight() + 10 }]}>

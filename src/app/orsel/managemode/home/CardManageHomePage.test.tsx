@@ -59,8 +59,7 @@ test('shows that the lock has no network and an empty log', async () => {
 
 test('shows users and log while the lock is still connecting to its network', async () => {
   const { lock, deviceProfile } = await enterManagementMode(simulated.world, { model: 'Z6R' });
-  // The lock only sends this answer when it is connected to its network. Without it, the lock seems
-  // to be still connecting.
+  // Without this answer, the lock seems to be still connecting.
   lock.faults = { lostAnswer: ble.BLE_P_CMD_SNTP_RET };
   const { waitForText } = openScreen(CardManageHomePage, { deviceProfile });
   await waitForText('3人');
@@ -110,7 +109,6 @@ test.each<[string, (lock: Lock) => void]>([
       bluetooth(world).on = false;
     },
   ],
-  // `true` simulates a connection error.
   ['the phone is out of range', (lock) => lock.closeConnection(true)],
   [
     'the phone is out of range while the network screen is open',
@@ -128,7 +126,6 @@ test.each<[string, (lock: Lock) => void]>([
   await expectNavigation('reset', ['mainPage']);
 });
 
-/** Opens the home screen for a lock that is managed over its hotspot, with fake timers. */
 async function openOnHotspot() {
   const { lock, deviceProfile } = await enterManagementMode(simulated.world, { model: 'H6R' });
   Config.getInstance().setCurrentRouteName('cardManageHomePage');

@@ -54,7 +54,6 @@ export class CardManageHomePage extends BaseComponent<
     super.componentDidMount();
   }
 
-  // `ManageHomePage`, the older version of this screen, uses these too.
   protected readonly openNetwork = () => this.navigate('WiFiList');
   protected readonly openUsers = () => this.navigate('f8LockUserList');
 

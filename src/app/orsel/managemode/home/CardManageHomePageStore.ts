@@ -15,7 +15,7 @@ import { LockOverview } from './LockOverview';
 const { Tolvin_F8SERIES, Tolvin_F8C } = constants.DEVICE_PROFILE.DeviceModel;
 const modelsWithoutLog: readonly (string | undefined)[] = [Tolvin_F8SERIES, Tolvin_F8C];
 
-/** Monitors the lock until management mode ends, because the home screen stays open below all others. */
+/** Monitors the lock for all screens of management mode, because the home screen stays open below them. */
 export class CardManageHomePageStore extends MonitoredLockStore {
   readonly name = 'CardManageHomePageStore';
   readonly overview = new LockOverview(this);
@@ -35,7 +35,6 @@ export class CardManageHomePageStore extends MonitoredLockStore {
     return !modelsWithoutLog.includes(this.deviceProfile?.DeviceModel);
   }
 
-  /** True if the lock supports wearables as keys. */
   get supportWearKey(): boolean {
     return tolvinLocks().getDeviceSupportWearKey(managedLock().featuresProfile);
   }
@@ -44,7 +43,7 @@ export class CardManageHomePageStore extends MonitoredLockStore {
     this.loadProfiles();
   }
 
-  /** The base class returns to the previous screen, `exitManage` to the main page. */
+  /** Opens the main page instead of the previous screen. */
   protected override leaveAfterDisconnect(): void {
     this.exitManage();
   }
@@ -96,9 +95,8 @@ export class CardManageHomePageStore extends MonitoredLockStore {
   }
 
   /**
-   * `result` is 0 or 1 if the lock now downloads new firmware. The two differ only in the word that the popup
-   * uses, "update" or "upgrade". Other values mean that there is no new firmware. F8 and F8C locks need no
-   * popup, because their settings show the new firmware.
+   * `result`: 0 or 1 if the lock is downloading new firmware, which the popup calls an "update" or an
+   * "upgrade".
    */
   private showFirmwareCheckResult(result: number) {
     if (tolvinLocks().isNormalF8Lock()) {

@@ -8,7 +8,6 @@ import { StyleSheet, View } from 'react-native';
 
 interface HomeTileProps {
   title: string;
-  /** Current state, such as "connected". */
   detail?: string;
   icon: IconName;
   onPress: () => void;

@@ -17,10 +17,7 @@ const MAX_RECONNECTS = 5;
 /** Some lost connections aren't reported, so the app checks regularly. */
 const CHECK_INTERVAL_MS = 3000;
 
-/**
- * On these screens, the lock may restart its hotspot when it joins a network. They reconnect to it
- * themselves.
- */
+/** These screens reconnect themselves, because the lock may restart its hotspot when it joins a network. */
 const networkScreens: readonly (string | undefined)[] = ['WiFiList', 'wiFiSet'];
 const isChangingNetwork = () =>
   isManagedOnHotspot() && networkScreens.includes(Config.getInstance().getCurrentRouteName());
@@ -29,7 +26,6 @@ const isChangingNetwork = () =>
 export class LockConnection {
   /** False after the connection was lost for good. */
   isAlive = true;
-  /** Attempts since the connection over the hotspot was lost. */
   private reconnects = 0;
 
   /** `leave`: called when the user closes the popup about the lost connection. */
@@ -57,10 +53,7 @@ export class LockConnection {
     store.runEvery(CHECK_INTERVAL_MS, () => this.check());
   }
 
-  /**
-   * Handles a lost connection. Over the lock's hotspot, the phone reconnects. Over Bluetooth, only the lock
-   * can reconnect, so a popup tells the user.
-   */
+  /** The phone can reconnect only over the lock's hotspot. Over Bluetooth, the lock connects to the phone. */
   async check(): Promise<void> {
     if (!this.isWatching()) {
       return;
@@ -77,7 +70,6 @@ export class LockConnection {
     }
   }
 
-  /** Shows the popup about the lost connection, but only once. */
   private handleLost(leave = this.leave): void {
     if (this.isAlive) {
       this.isAlive = false;
@@ -85,10 +77,7 @@ export class LockConnection {
     }
   }
 
-  /**
-   * False while a lost connection is expected or handled elsewhere: after management mode has ended, in the
-   * background, and on the network screens.
-   */
+  /** False while a lost connection is expected or handled elsewhere. */
   private isWatching() {
     const isManaged = this.isAlive && channel().shouldBeConnected;
     return isManaged && this.store.appStateActive && !isChangingNetwork();
@@ -102,18 +91,18 @@ export class LockConnection {
         this.store.pageView.showHUDMessage('连接已恢复');
       }
     } else if ((status === CONNECT_FAILURE || status === NO_ROUTE_TO_HOST) && this.isWatching()) {
-      // An open connection has broken, or an attempt to reconnect has failed.
+      // CONNECT_FAILURE can also mean that an open connection has broken.
       if (this.reconnects < MAX_RECONNECTS) {
-        // The user may leave the screen during the delay.
+        // The user may end management mode during the delay.
         this.store.runAfter(500, () => this.isWatching() && this.reconnect());
       } else {
-        // `leave` might send an exit command, but the lock is unreachable.
+        // The lock is unreachable, so this sends no exit command.
         this.handleLost(() => endManageAndGoBack(this.store));
       }
     }
   }
 
-  /** Tries for one second. `handleTcpStatus` receives the result. */
+  /** `handleTcpStatus` receives the result. */
   private reconnect() {
     this.reconnects += 1;
     channel().tcpSocketConnect(1000);

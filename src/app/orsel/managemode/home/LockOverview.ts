@@ -17,7 +17,6 @@ const SHOWN_LOGS = 2;
 
 /** State of the lock for the home screen: network, users and latest log records. */
 export class LockOverview {
-  /** Undefined until the lock has sent them. */
   @observableRef accessor lastLogs: readonly ShownLogRecord[] | undefined;
   @observable accessor hasFailed = false;
 
@@ -28,12 +27,11 @@ export class LockOverview {
     if (!lock?.wifiEnable) {
       return NetworkState.OFF;
     }
-    // Here, `hotspot` isn't the lock's own, but the Wi-Fi network that the lock should join.
+    // `hotspot` is the Wi-Fi network that the lock uses, not its own hotspot.
     const isJoining = networkState === NetworkState.JOINING;
     return isJoining && !lock.hotspot.hotSpotName ? NetworkState.NONE : networkState;
   }
 
-  /** Undefined until the lock has sent its users. */
   get userCount(): number | undefined {
     return managedLock().lockUsers?.length;
   }
@@ -51,10 +49,6 @@ export class LockOverview {
     this.lastLogs = [];
   }
 
-  /**
-   * Stops at the first failure, or when the user leaves the screen. When they come back, everything is loaded
-   * again.
-   */
   private async runInSequence(requests: readonly (() => Operation<unknown>)[]): Promise<void> {
     runInAction(() => {
       this.hasFailed = false;
@@ -73,7 +67,7 @@ export class LockOverview {
   }
 
   private async readLogs(): Operation<unknown> {
-    // Called if the user presses the retry button of the error popup. `runInSequence` updates `hasFailed`.
+    // `runInSequence` also updates `hasFailed`.
     const retry = () => this.runInSequence([() => this.readLogs()]);
     const logCount = await readLogCount(this.store, retry);
     if (logCount.failure) {

@@ -13,7 +13,6 @@ import type { LockOverview } from './LockOverview';
 
 interface LogCardProps {
   overview: LockOverview;
-  /** True if the lock supports wearables, which it records as IC cards. */
   supportWearKey: boolean;
   onMore: () => void;
   onRetry: () => Promise<void>;

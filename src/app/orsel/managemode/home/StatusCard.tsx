@@ -9,10 +9,8 @@ import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { LockClock } from '../LockClock';
 
-/** Sent by locks that can't measure their charge. */
 export const UNKNOWN_BATTERY = 255;
 
-/** Icons by maximum charge in percent. */
 const batteries: readonly (readonly [max: number, icon: IconName])[] = [
   [0, 'batteryOutline'],
   [20, 'battery20'],
@@ -34,7 +32,6 @@ interface StatusCardProps {
   clock: LockClock;
 }
 
-/** The lock's time, mode and battery. */
 export const StatusCard = observer(function StatusCard({ lock, clock }: StatusCardProps) {
   const battery = batteryLabel(lock?.battery);
   return (

@@ -5,11 +5,9 @@ import { StyleSheet, View } from 'react-native';
 
 interface InstructionProps {
   status: string;
-  /** What the user should do. */
   hint?: string;
 }
 
-/** The status of the lock and a hint for the user. Screen readers announce both texts together. */
 export function Instruction({ status, hint = '' }: InstructionProps) {
   useAnnounceForAccessibility(`${status} ${hint}`);
   return (

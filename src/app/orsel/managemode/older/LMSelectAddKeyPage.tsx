@@ -15,7 +15,6 @@ class LMSelectAddKeyPageStore extends ManagedLockStore {
   readonly name = 'LMSelectAddKeyPageStore';
 }
 
-/** Choice of the key type to add. The next screens ask for the user. */
 export class LMSelectAddKeyPage extends BaseComponent<ManagedLockStore> {
   constructor(props: ScreenProps<'selectAddKey'>) {
     super(props, new LMSelectAddKeyPageStore());

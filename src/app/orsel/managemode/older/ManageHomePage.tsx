@@ -28,7 +28,6 @@ export class ManageHomePage extends CardManageHomePage {
     return <Observer>{() => this.renderPage()}</Observer>;
   }
 
-  /** Renders the title bar. */
   private renderF8() {
     return <ManageTitleBar onExit={this.confirmExit} />;
   }

@@ -10,7 +10,6 @@ import { managedLock } from '@orsel/lockchannel/BleMessageController';
 import { observer } from 'mobx-react';
 import { StyleSheet, View } from 'react-native';
 
-/** The name of the managed lock and an exit button. `Header` fills the space behind the status bar. */
 export const ManageTitleBar = observer(function ManageTitleBar({ onExit }: { onExit: () => void }) {
   const { lockInfo } = managedLock();
   const name =

@@ -43,7 +43,6 @@ export class LMLockAboutPageStore extends ManagedLockStore {
     const clearing = sendLockCommandAndRead(
       () => managedSettings().sendClearAuthData(),
       ble.BLE_P_CLEAR_AUTH_DATA_RET,
-      // Updates the users on the other screens.
       readUsers,
     );
     const successText = '用户数据清除成功';

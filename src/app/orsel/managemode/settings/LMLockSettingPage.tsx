@@ -20,7 +20,6 @@ const rows = [
   'lockAbout',
 ] as const;
 
-/** Menu of the settings that are stored on the lock. */
 @observer
 export class LMLockSettingPage extends BaseComponent<ManagedLockStore> {
   constructor(props: ScreenProps) {

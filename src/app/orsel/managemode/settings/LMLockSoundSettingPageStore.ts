@@ -17,11 +17,9 @@ export class LMLockSoundSettingPageStore extends ManagedLockStore {
   readonly name = 'LMLockSoundSettingPageStore';
 
   readonly sound = lockSwitch(this, ble.BLE_P_ACTION_PARAM_ID_SOUND_ENABLED, 'openSound');
-  /** Alarm if the door isn't fully closed. */
   readonly closeCheck = lockSwitch(this, ble.BLE_P_ACTION_PARAM_ID_CLOSE_CHECK, 'closeCheck');
   readonly volume = new Setting<number>(this, {
     confirmed: {
-      // If the lock doesn't report its volume, the screen shows "低".
       get: () =>
         this.lock && (volumes.find(({ value }) => value === this.lock?.sysVolume)?.value ?? LOW),
       set: (value) => {

@@ -31,8 +31,7 @@ export class LMSetAdminPwdPageStore extends ManagedLockStore {
     } else if (code !== undefined) {
       await this.offerRetry();
     } else if (!this.pendingTasks.isInCancelledTask) {
-      // Without a code, the command has failed or the user has cancelled the wait. After a cancel, `onDismiss`
-      // has already reset the form, and the user may be typing again.
+      // After a cancel, `onDismiss` has already reset the form, and the user may be typing again.
       this.entry.clearSecondInput();
     }
   }

@@ -8,9 +8,7 @@ import { managedSettings } from '@orsel/lockchannel/SetController';
 import { failureMessageUnless } from './lockSetting';
 import { validateUnlockModes } from './validateUnlockModes';
 
-/**
- * Modes that the user can change. `backPhoneEnable` has no switch, so each command sends it back unchanged.
- */
+/** `backPhoneEnable` has no switch. Each command sends it back unchanged. */
 type Mode = Exclude<keyof UnlockModes, 'backPhoneEnable'>;
 
 const pickUnlockModes = (lock: UnlockModes): UnlockModes => {
@@ -18,7 +16,6 @@ const pickUnlockModes = (lock: UnlockModes): UnlockModes => {
   return { openUserPwd, fingerEnable, cardEnable, phoneEnable, backPhoneEnable };
 };
 
-/** Switches for the unlock modes: password, fingerprint, card and phone. */
 export class LMSettingLockOpenPageStore extends ManagedLockStore {
   readonly name = 'LMSettingLockOpenPageStore';
 
@@ -54,7 +51,7 @@ export class LMSettingLockOpenPageStore extends ManagedLockStore {
       openUserPwd: this.isEnabled('openUserPwd'),
       fingerEnable: this.isEnabled('fingerEnable'),
       cardEnable: this.isEnabled('cardEnable'),
-      // Locks that can't be unlocked by phone may still report this mode as enabled, so it doesn't count.
+      // Locks without phone unlocking may still report this mode as enabled.
       phoneEnable: this.canUnlockByPhone && this.isEnabled('phoneEnable'),
     };
     const users = managedLock().lockUsers ?? [];
@@ -72,8 +69,7 @@ export class LMSettingLockOpenPageStore extends ManagedLockStore {
       return false;
     }
     const request = sendLockCommandAndRead(
-      // Each command contains all modes. This callback runs after earlier commands, so it includes their
-      // changes.
+      // Each command overwrites all modes, so they are read just before sending.
       () => managedSettings().sendUnlockMode({ ...pickUnlockModes(this.lock ?? lock), [mode]: on }),
       ble.BLE_P_CMD_USER_SET_UNLOCK_MODE_RET,
       managedLock().readLockInfo,
@@ -81,7 +77,6 @@ export class LMSettingLockOpenPageStore extends ManagedLockStore {
       () => (this.lock?.[mode] === on ? { data: 0 } : undefined),
     );
     const code = await this.waitForAnswer(request, {
-      // The switch itself shows that the change is pending.
       hasOwnIndicator: true,
       messageIfUserLeft: (answer) => failureMessageUnless(answer === 0),
     });

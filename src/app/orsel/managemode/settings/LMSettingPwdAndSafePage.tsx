@@ -10,7 +10,6 @@ import { lockSwitch } from './lockSetting';
 
 class LMSettingPwdAndSafePageStore extends ManagedLockStore {
   readonly name = 'LMSettingPwdAndSafePageStore';
-  /** Alarm if somebody tries to force the lock open. */
   readonly antiPry = lockSwitch(this, ble.BLE_P_ACTION_PARAM_ID_ANTI_PRY_ENABLED, 'thiefPry');
 }
 

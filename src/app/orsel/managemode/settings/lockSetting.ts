@@ -12,8 +12,7 @@ type IsAccepted = (code: number) => boolean;
 const isSuccessCode: IsAccepted = (code) => code === 0;
 
 /**
- * Message for a user who has left the screen: "Your earlier request: The operation failed". Undefined after a
- * success, because other screens show the new value.
+ * Message for a user who has left the screen. A success needs none, because other screens show the new value.
  */
 export const failureMessageUnless = (isSuccess: boolean): string | undefined =>
   isSuccess ? undefined : strings('done.earlier', { end: strings('errorMessage.optError') });
@@ -21,10 +20,7 @@ export const failureMessageUnless = (isSuccess: boolean): string | undefined =>
 const hasSettings = (lock: LockSettings | undefined, settings: LockSettings) =>
   Object.entries(settings).every(([field, value]) => lock?.[field as keyof LockSettings] === value);
 
-/**
- * Changes a setting on the lock. Resolves to true if the lock accepts it. Shows no loading indicator, because
- * the setting has its own.
- */
+/** Changes a setting on the lock. Resolves to true if the lock accepts it. */
 export async function setParameter(
   store: ManagedLockStore,
   id: LockParameter,
@@ -36,14 +32,13 @@ export async function setParameter(
     return false;
   }
   const answer = await store.sendChange(
-    // Despite its name, `sendUpdateLockSound` sends any parameter.
+    // Sends any parameter, not only the sound.
     () => managedSettings().sendUpdateLockSound(id, settings),
     ble.BLE_P_CMD_SET_PARAM_RET,
     {
       parameter: id,
       hasOwnIndicator: true,
       messageIfUserLeft: ({ retCode }) => failureMessageUnless(isAccepted(retCode)),
-      // Runs if the answer is lost, after `sendChange` has read the lock's settings into `store.lock` again.
       recoverAnswer: () =>
         hasSettings(store.lock, settings) ? { data: { retCode: 0, paramID: id } } : undefined,
       // The lock joins its network before it answers.
@@ -53,10 +48,7 @@ export async function setParameter(
   return answer !== undefined && isAccepted(answer.retCode);
 }
 
-/**
- * A switch for a setting of the lock. `store.lock` only changes when the lock confirms the new value.
- * `isAccepted` can allow result codes other than 0.
- */
+/** A switch for a setting of the lock. */
 export const lockSwitch = (
   store: ManagedLockStore,
   id: LockParameter,

@@ -7,7 +7,6 @@ interface AddButtonProps {
   onPress: () => void;
 }
 
-/** A plus button for the header of a list. */
 export function AddButton({ label, onPress }: AddButtonProps) {
   return (
     <Touchable label={label} onPress={onPress}>

@@ -11,7 +11,6 @@ import { checkUserLimit } from '../checkUserLimit';
 import { AddButton } from './AddButton';
 import { F8LockUserListPageStore } from './F8LockUserListPageStore';
 
-/** Users stored on the lock. */
 @observer
 export class F8LockUserListPage extends BaseComponent<
   F8LockUserListPageStore,

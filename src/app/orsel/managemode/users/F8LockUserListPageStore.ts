@@ -7,7 +7,6 @@ export class F8LockUserListPageStore extends ManagedLockStore {
   /** Loading state of `users`. */
   readonly loadableUsers = createLoadableUsers(this);
 
-  /** Undefined until the lock has sent them. */
   get users() {
     return managedLock().lockUsers;
   }

@@ -11,10 +11,7 @@ class LMAddAuthPhoneUserPageStore extends MonitoredLockStore {
   );
 }
 
-/**
- * Creates a lock user, then adds this phone as their key. Unlike in `LMAddLockUserPage`, going back exits
- * management mode.
- */
+/** Creates a lock user, then adds this phone as their key. */
 export class LMAddAuthPhoneUserPage extends CustomBackComponent<
   LMAddAuthPhoneUserPageStore,
   ScreenProps<'addAuthPhoneUser'>

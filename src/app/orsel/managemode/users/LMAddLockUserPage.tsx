@@ -26,7 +26,7 @@ class LMAddLockUserPageStore extends ManagedLockStore {
       pageView.replace('authPhone', { lockUser });
     } else {
       if (nextAction === ble.ADD_LOCK_USER_NEXT_ACTION_SWITCH_USER) {
-        // The screen below shows an existing key. On this event, it transfers the key to the new user.
+        // On this event, the previous screen transfers its key to the new user.
         AppEventBus.emit(EventType.EVENT_TYPE_ON_ADD_USER_SUCCESS, lockUser);
       }
       pageView.goBack();

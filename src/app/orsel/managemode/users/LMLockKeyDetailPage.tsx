@@ -19,7 +19,7 @@ export class LMLockKeyDetailPage extends BaseComponent<
   LMLockKeyDetailPageStore,
   ScreenProps<'lockManageLockKeyDetail'>
 > {
-  // Must be a method: Babel drops the values of static fields in decorated classes.
+  // Must be a method: Babel breaks decorated classes with static fields.
   static navigationOptions(params: ParamsOf<'lockManageLockKeyDetail'>): StackNavigationOptions {
     return { title: keyLabel(params.keyInfo, params.keyType).name };
   }
@@ -34,7 +34,7 @@ export class LMLockKeyDetailPage extends BaseComponent<
       type: 'key',
       keyInfo,
       keyType,
-      // The new name must differ from those of `keys`. Phones can all have the default name "手机".
+      // Names must be unique, except for phones: by default, all of them are called "手机".
       keys: keyType === 'phone' ? [] : keys,
     });
   };

@@ -69,18 +69,17 @@ export class LMLockUserInfoPageStore extends ManagedLockStore {
       () => managedUsers().sendDeleteUserFromLock(lockUserId),
       ble.BLE_P_CMD_USER_DELETE_RET,
       readUsers,
-      // If the answer is lost, the missing user proves the deletion. The answer also said whether this
-      // phone's key was deleted (`admCurPhoneDel`). The app assumes that it wasn't.
+      // If the answer is lost, the missing user proves the deletion. `admCurPhoneDel: 0` assumes that this
+      // phone's key wasn't deleted.
       () => (findLockUser(lockUserId) ? undefined : { data: { retCode: 0, admCurPhoneDel: 0 } }),
     );
     const formatResult = resultFormatter(userName, '已删除', '删除失败');
     const answer = await this.waitForAnswer(deletion, {
-      // If an earlier command has already deleted the user, the lock answers with an error code. That is no
-      // failure.
+      // If the user is gone, an error code only means that an earlier command has already deleted them.
       messageIfUserLeft: (lateAnswer) => formatResult(findLockUser(lockUserId) ? lateAnswer : 0),
     });
-    // When the list of users no longer contains this user, `LMLockUserDetailPage` closes itself and this
-    // screen. So `goBack` only has an effect if the list couldn't be read after the deletion.
+    // `goBack` only has an effect if the list of users couldn't be read. Otherwise, `LMLockUserDetailPage` has
+    // already closed this screen.
     if (answer?.retCode === 0) {
       this.pageView.goBack();
     } else if (answer && findLockUser(lockUserId)) {

@@ -15,16 +15,14 @@ import { actionBound } from 'mobx';
 import { offerRetry, readLogCount } from '../readLogCount';
 import { confirmDangerousAction } from './confirmDangerousAction';
 
-/** The log that is stored on the lock, newest records first. */
 export class LMUnlockPageStore extends ManagedLockStore {
   readonly name = 'LMUnlockPageStore';
   readonly records = new PagedList<ShownLogRecord>(this, {
     fetch: (page, pageSize) => this.fetchPage(page, pageSize),
-    // New records move older ones to the next page, where this ID identifies them as duplicates.
     keyOf: ({ time, unlockEventID, userId, keyId }) =>
       [time, unlockEventID, userId, keyId].join(' '),
     pageSize: 10,
-    // Loads two pages, because one doesn't fill the screen, and further pages only load on scrolling.
+    // One page doesn't fill the screen.
     onRefreshed: () => this.records.loadMore(),
   });
 
@@ -42,7 +40,7 @@ export class LMUnlockPageStore extends ManagedLockStore {
   }
 
   private async fetchPage(page: number, pageSize: number): Operation<readonly ShownLogRecord[]> {
-    // If the lock reports an error, the user can retry, which refreshes the list.
+    // The callback runs if the user retries after an error.
     const { data: count, failure } = await readLogCount(this, () => this.records.refresh());
     if (failure) {
       return { failure };

@@ -37,14 +37,14 @@ function nextFreeNumber(): number {
   return number;
 }
 
-/** Creates a user on the lock, then calls `onCreated`. */
+/** State of the form for a new lock user. */
 export class NewUser {
   /** Number in the default name. Also sent as the user's ID, but the lock assigns the final one. */
   private readonly number = nextFreeNumber();
   @observable accessor name = defaultName(this.number);
   /**
-   * Commands by name of the new user. If the wait was cancelled and the same name is submitted again, the
-   * earlier command is reused.
+   * Commands by user name. If the user stops waiting and submits the same name again, the first command is
+   * reused.
    */
   private readonly requests = new Map<string, Operation<CreateAnswer>>();
 

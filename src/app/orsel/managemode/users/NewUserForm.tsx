@@ -5,7 +5,6 @@ import { Page } from '@components/Page';
 import { observer } from 'mobx-react';
 import type { NewUser } from './NewUser';
 
-/** Full-screen form for the name of a new lock user. */
 export const NewUserForm = observer(function NewUserForm({ user }: { user: NewUser }) {
   const { name, changeName, create } = user;
   return (

@@ -2,7 +2,6 @@ import { confirm } from '@orsel/framework/dialogs/confirm';
 import type { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
 import { inChinese } from '@orsel/i18n/inChinese';
 
-/** Asks the user to confirm an action, with a red confirm button. False if they cancel. */
 export const confirmDangerousAction = (
   store: ManagedLockStore,
   headerTitle: string,

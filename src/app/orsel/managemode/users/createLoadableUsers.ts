@@ -6,7 +6,6 @@ import { readUsers } from './lockRecords';
 /** Loading state of the lock's users. The users themselves are in `managedLock().lockUsers`. */
 export function createLoadableUsers(store: ManagedLockStore): Loadable<unknown> {
   const loadableUsers = new Loadable<unknown>(store, readUsers);
-  // The screens show a failure themselves, so there is no toast.
   loadableUsers.hasFailureView = true;
   const { lockUsers } = managedLock();
   if (lockUsers) {

@@ -17,7 +17,6 @@ interface KeyTypeInfo extends KeyLabel {
   readonly icon: IconName;
   /** Code for these keys in the command that lists keys. */
   readonly listClass: number;
-  /** Field of a user's record that contains the number of such keys. */
   readonly countField: keyof Pick<LockUserRecord, 'fingerCount' | 'phoneCount' | 'cardCount'>;
 }
 
@@ -50,15 +49,13 @@ const cardTypes: Readonly<Record<string, KeyLabel | undefined>> = {
   '71': addableCardTypes.VCard,
 };
 
-/** Name and icon for a stored key. */
 export function keyLabel({ keyId }: Pick<LockKeyRecord, 'keyId'>, keyType: KeyType): KeyLabel {
   if (keyType !== 'card') {
     return keyTypeInfo[keyType];
   }
-  // The lock also lists keys of unknown types as cards. Like `keyTypeOf`, this function treats them as
-  // passwords.
+  // The lock lists keys of unknown types as cards. The app shows them as passwords.
   const label = cardTypes[keyId.slice(0, 2)] ?? { name: '密码' };
-  // Locks store wearables as IC cards. If a lock supports wearables, all its IC cards are shown as wearables.
+  // Locks store wearables as IC cards, so the app can't tell them apart.
   return label === addableCardTypes.ICCard && isSmartWearSupported()
     ? addableCardTypes.SmartWear
     : label;

@@ -21,7 +21,7 @@ interface KeyOnLock {
 interface ResultTexts {
   /** Name of the changed user or key. */
   readonly name: string;
-  /** Appears after the name if the screen no longer waits when the answer arrives, e.g. "已保存". */
+  /** Appears after the name if the user has stopped waiting, e.g. "已保存". */
   readonly successText: string;
   readonly failureText?: string;
 }
@@ -38,7 +38,7 @@ function sendEditCommand(
 ): Operation<number> {
   let bytesBefore: string;
   const sendNow = () => {
-    // Earlier commands may still change the record, so it is read just before sending.
+    // Not read earlier, because queued commands may still change the record.
     bytesBefore = String(getRecordBytes());
     return send();
   };
@@ -47,9 +47,7 @@ function sendEditCommand(
   );
 }
 
-/**
- * Changes a user on the lock. Resolves to false after a failure, or if the wait for the answer was cancelled.
- */
+/** Resolves to false after a failure or if the user stops waiting. */
 export const changeUser = (
   store: ManagedLockStore,
   user: LockUserRecord,
@@ -62,7 +60,6 @@ export const changeUser = (
     texts,
   );
 
-/** Like `changeUser`, for a key. `newOwnerId`: set if the key moves to another user. */
 export const changeKey = (
   store: ManagedLockStore,
   { keyInfo, keyType }: KeyOnLock,
@@ -101,7 +98,6 @@ export const deleteKeyAndGoBack = (
       },
     ),
     keyInfo.displayName,
-    // Also contains the code for a missing key: an earlier command deleted it, but the answer was lost.
     keyDeletedCodes,
   );
 

@@ -10,8 +10,6 @@ import { runInAction } from 'mobx';
 import type { KeyType } from '../routes';
 import { keyTypeInfo } from './keyTypeInfo';
 
-// These functions need no store, because `managedLock()` keeps the users for all screens.
-
 export const findLockUser = (id: number) =>
   managedLock().lockUsers?.find(({ lockUserId }) => lockUserId === id);
 

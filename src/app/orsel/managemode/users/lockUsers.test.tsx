@@ -15,7 +15,7 @@ import { unlockWithFinger } from '@simulator/devices/lock/atDoor';
 import { decodeName, u16 } from '@simulator/devices/lock/fields';
 import type { Lock } from '@simulator/devices/lock/Lock';
 import { storeKey } from '@simulator/devices/lock/storeKey';
-import { createLockKey } from '@simulator/devices/lock/usersAndKeys';
+import { createLockKey, newKeyId } from '@simulator/devices/lock/usersAndKeys';
 import { simulatedWorld } from '@simulator/testing';
 import { screen } from '@testing-library/react';
 import { LMAddLockUserPage } from './LMAddLockUserPage';
@@ -188,7 +188,7 @@ test('reports a suspension as failed if the lock never received it, even if the 
   pressPopupButton('立即暂停');
   await fastForward(new Promise((resolve) => setTimeout(resolve, 1000)));
   lock.faults = {};
-  storeKey(lock, createLockKey('finger', 'Thumb 2', userInfo.lockUserId));
+  storeKey(lock, createLockKey(newKeyId('finger'), 'Thumb 2', userInfo.lockUserId));
   await fastForward(suspension);
   expect([userInfo.forbidden, toast()]).toEqual([false, strings('errorMessage.optError')]);
 });

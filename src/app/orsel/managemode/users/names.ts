@@ -34,11 +34,10 @@ interface RenameFormOptions {
   /** The current name. */
   name: string;
   takenNames?: readonly string[];
-  /** Renames on the lock. Resolves to true if the lock accepts the name. */
+  /** Resolves to true if the lock accepts the name. */
   rename: (name: string) => Promise<boolean>;
 }
 
-/** Form for a new name of a user or key. */
 export class RenameForm {
   @observable accessor text: string;
   private hasSent = false;

@@ -9,6 +9,7 @@ import { unwrap } from '@orsel/testing/unwrap';
 import { simulatedWorld } from '@simulator/testing';
 import { screen } from '@testing-library/react';
 import { SelectSetLockUserPage } from './SelectSetLockUserPage';
+import { UserSelectionPurpose } from './SelectSetLockUserPageStore';
 
 const simulated = simulatedWorld();
 const addUser = strings('selectSetLockUserPage.addUserTitle');
@@ -22,8 +23,10 @@ async function setUp() {
 
 test('opens the theme of the selected user', async () => {
   const { lockInfo, users } = await setUp();
-  // 0: `UserSelectionPurpose.THEME`.
-  const { press, expectNavigation } = openScreen(SelectSetLockUserPage, { lockInfo, type: 0 });
+  const { press, expectNavigation } = openScreen(SelectSetLockUserPage, {
+    lockInfo,
+    type: UserSelectionPurpose.THEME,
+  });
   await press('小美');
   const userInfo = users.find(({ userName }) => userName === '小美');
   await expectNavigation('replace', 'customThemeInfoPage', { lockInfo, userInfo });
@@ -31,7 +34,7 @@ test('opens the theme of the selected user', async () => {
 
 test('lists only users without a phone number, and adds new users unless the lock is full', async () => {
   const { lockInfo, users } = await setUp();
-  // Starts adding a phone number to this user. While that is pending, the screen doesn't list her.
+  // While a phone number is being added to this user, the screen doesn't list her.
   const { id = 0 } = users.find(({ userName }) => userName === '小美') ?? {};
   await unwrap(
     generalLocks().remoteAddGeneralLockUserPhoneNumber(
@@ -45,9 +48,8 @@ test('lists only users without a phone number, and adds new users unless the loc
       id,
     ),
   );
-  // 3: `UserSelectionPurpose.PHONE`.
   const open = (userList: typeof users) =>
-    openScreen(SelectSetLockUserPage, { lockInfo, userList, type: 3 });
+    openScreen(SelectSetLockUserPage, { lockInfo, userList, type: UserSelectionPurpose.PHONE });
 
   const { waitForText, press, expectNavigation, unmount } = open(users);
   await waitForText('默认用户');

@@ -18,7 +18,6 @@ class LMSelectAddCardKeyPageStore extends ManagedLockStore {
   readonly name = 'LMSelectAddCardKeyPageStore';
 }
 
-/** Card types that the lock supports, according to its profile. */
 function availableCards(): readonly CardKeyKind[] {
   const cards = managedLock().UIProfile?.BleManage?.AuthKey ?? [];
   return cards.filter(
@@ -29,7 +28,6 @@ function availableCards(): readonly CardKeyKind[] {
   );
 }
 
-/** Choice of a card type to add. Without `lockUser`, the next screen asks for the user. */
 export class LMSelectAddCardKeyPage extends BaseComponent<
   LMSelectAddCardKeyPageStore,
   ScreenProps<'selectAddCardKey'>
@@ -50,8 +48,7 @@ export class LMSelectAddCardKeyPage extends BaseComponent<
     if (lockUser) {
       openAddKeyPage(this, { lockUser, ...key });
     } else if (authKeyModel.Category === 'HuaWeiWallet' && !isiOS() && !isHuaWeiRom()) {
-      // Only Huawei phones have this wallet. On an iPhone, the app shows a QR code that a Huawei phone scans.
-      // Other phones can't add the key, so the choice of a user is skipped.
+      // Only Huawei phones have this wallet. An iPhone can continue: it shows a QR code for a Huawei phone.
       this.navigate('uNSupportHuaweiKey');
     } else {
       this.navigate('selectAddKeyUser', key);

@@ -32,8 +32,8 @@ export class LMSelectAddKeyUserPage extends BaseComponent<
     }
     const { params } = this.props;
     if ('passbackUser' in params) {
-      // `passbackUser` isn't called: `LMAddLockUserPage` sends the new user to the key's screen with
-      // EVENT_TYPE_ON_ADD_USER_SUCCESS.
+      // The key's screen receives the new user with EVENT_TYPE_ON_ADD_USER_SUCCESS, not through
+      // `passbackUser`.
       const nextAction = ble.ADD_LOCK_USER_NEXT_ACTION_SWITCH_USER;
       this.replace('lockManageAddLockUser', { nextAction });
     } else {

@@ -6,13 +6,10 @@ import { actionBound, observable } from 'mobx';
 import { createLoadableUsers } from '../../users/createLoadableUsers';
 
 interface UserChoiceOptions {
-  /** Default: all users. */
   isSelectable?: (user: LockUserRecord) => boolean;
-  /** ID of the preselected user. Default: the first user. */
   initialId?: number;
 }
 
-/** Choice of one of the managed lock's users. */
 export class UserChoice {
   /** Only for the loading state: `users` come from `managedLock()`. */
   readonly loadableUsers: Loadable<unknown>;

@@ -14,13 +14,11 @@ import type { UserChoice } from './UserChoice';
 
 interface UserPickerProps {
   choice: UserChoice;
-  /** Explains what the user is chosen for. */
   note?: string;
   onAdd: () => void;
   onConfirm: (user: LockUserRecord) => void;
 }
 
-/** Full-screen list for choosing a lock user or adding one. */
 export const UserPicker = observer(function UserPicker(props: UserPickerProps) {
   const { choice, note, onAdd, onConfirm } = props;
   const { users, chosen } = choice;

@@ -11,11 +11,10 @@ import { LMSelectAddKeyUserPage } from './LMSelectAddKeyUserPage';
 
 const simulated = simulatedWorld();
 
-/** Opens the choice of a user for a new password, on a lock with `count` users. */
-async function openUserChoice(count: number) {
+async function openUserChoice(userCount: number) {
   const { lock } = await enterManagementMode(simulated.world, { model: 'Z6R' });
   // Users 0 to 2 already exist. The new ones have a password.
-  for (let id = 3; id < count; id += 1) {
+  for (let id = 3; id < userCount; id += 1) {
     lock.users = [...lock.users, createLockUser(id, `Guest ${id}`, `2840${id + 10}`)];
   }
   return openScreen(LMSelectAddKeyUserPage, { authType: ble.SELECT_AUTH_PWD });

@@ -4,10 +4,7 @@ import { managedLock } from '@orsel/lockchannel/BleMessageController';
 
 const { Tolvin_F8SERIES } = deviceProfile.DEVICE_PROFILE.DeviceModel;
 
-/**
- * True if the managed lock supports keys from a phone's wallet. On the F8 series, this depends on the middle
- * number of the firmware version.
- */
+/** On the F8 series, wallet keys need newer firmware. Only the middle number of the version counts. */
 export function isWalletSupportedByLock(): boolean {
   const lock = managedLock();
   if (lock.deviceProfile?.DeviceModel !== Tolvin_F8SERIES) {

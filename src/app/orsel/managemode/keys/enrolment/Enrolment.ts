@@ -57,7 +57,7 @@ export class Enrolment {
     const start = await this.store.sendCommand(
       () => managedKeys().sendAddKeyStartReq(kind, key),
       ble.BLE_P_CMD_KEY_ADD_START_RET,
-      // The user did start this, but the screen shows the progress and any error itself.
+      // The screen shows the progress and any error itself.
       { isBackground: true, cancelWhen: finished },
     );
     if (!start) {
@@ -70,7 +70,6 @@ export class Enrolment {
     return finished;
   }
 
-  /** Cancels the task on the lock, which is waiting for a finger or a card. */
   abort(): void {
     if (this.isRunning) {
       this.isRunning = false;
@@ -83,7 +82,7 @@ export class Enrolment {
       return;
     }
     switch (message.cmd) {
-      // The next message may already need this ID. `run` continues too late to store it.
+      // The next message may need this ID before `run` continues.
       case ble.BLE_P_CMD_KEY_ADD_START_RET:
         this.taskId = message.data.taskId;
         break;
@@ -104,7 +103,7 @@ export class Enrolment {
     }
   }
 
-  /** False for the late result of an earlier task. Some locks don't send the task ID, or send 0. */
+  /** Some locks don't send the task ID, or send 0. */
   private isCurrentTask(finishedTaskId: number): boolean {
     return this.taskId === undefined || finishedTaskId === 0 || finishedTaskId === this.taskId;
   }

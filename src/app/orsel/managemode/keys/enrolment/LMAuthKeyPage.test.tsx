@@ -52,7 +52,6 @@ async function openPage(
 /** Advances the simulated clock, so that the user and the lock take their next step. */
 const advanceTime = () => simulated.world.clock.advance(5000);
 
-/** Lets the simulated user touch the sensor, then waits until the progress bar shows this many touches. */
 async function waitForTouches(times: number) {
   advanceTime();
   await waitFor(() =>
@@ -92,7 +91,6 @@ test('restarts the countdown of the result screen when it is focused again, and 
     });
   jest.advanceTimersByTime(4000);
   expect(store.secondsLeft).toBe(1);
-  // Another screen covers this one, for example after a doorbell.
   setFocused(false);
   jest.advanceTimersByTime(60_000);
   setFocused(true);
@@ -135,14 +133,12 @@ test('asks the user to hold the card still, then unlocks the door with it', asyn
 
 test('offers a retry if the lock detects no finger', async () => {
   const { lock, waitForText, press, expectNavigation } = await openPage(finger, 'F8C', {
-    // No finger found
-    enrolmentResult: 183,
+    enrolmentResult: BleErrorCode.BLE_ERR_BIZ_NO_KEY_OR_FINGER_FOUND,
   });
   await waitForEnrolment(lock);
   advanceTime();
   await waitForText('未检测到指纹');
-  // The fingerprint already exists.
-  lock.faults = { enrolmentResult: 181 };
+  lock.faults = { enrolmentResult: BleErrorCode.BLE_ERR_BIZ_KEY_ALREADY_EXISTS };
   await press('重试');
   await waitForEnrolment(lock);
   await waitForTouches(1);
@@ -174,13 +170,11 @@ test('starts the fingerprint again after the connection was lost', async () => {
   const { lock, press, waitForText } = await openPage(finger, 'H6R');
   await waitForEnrolment(lock);
   await waitForTouches(2);
-  // `true` simulates a connection error.
   lock.closeConnection(true);
   const channel = PeripheralBleService.getInstance();
-  // In the app, the home screen of management mode checks the connection.
+  // In the app, the home screen of management mode checks the connection and reconnects.
   await waitFor(async () => expect(await channel.checkLockConnected()).toBe(false));
   await waitForText(/连接中断/);
-  // The app manages this model over the lock's hotspot, not over Bluetooth.
   channel.tcpSocketConnect();
   await waitFor(async () => expect(await channel.checkLockConnected()).toBe(true));
   await press('重试');

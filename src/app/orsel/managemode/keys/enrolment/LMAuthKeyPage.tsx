@@ -15,13 +15,12 @@ import { enrolmentTexts } from './enrolmentTexts';
 import { FingerprintProgress } from './FingerprintProgress';
 import { LMAuthKeyPageStore } from './LMAuthKeyPageStore';
 
-/** Touches that the lock needs for a fingerprint. `f8`: only the models F8 and F8C. */
 const REQUIRED_TOUCHES = { f8: 3, other: 6 };
 
 /** Guides the user while the lock reads a new fingerprint or card. */
 @observer
 export class LMAuthKeyPage extends CustomBackComponent<LMAuthKeyPageStore, ScreenProps<'authKey'>> {
-  // Must be a method: Babel drops the values of static fields in decorated classes.
+  // Must be a method: Babel breaks decorated classes with static fields.
   static navigationOptions({ keyTypeName }: ParamsOf<'authKey'>): StackNavigationOptions {
     return { title: `添加${keyTypeName}` };
   }

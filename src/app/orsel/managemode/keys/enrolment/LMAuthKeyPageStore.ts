@@ -17,7 +17,6 @@ import { Enrolment, type EnrolmentResult } from './Enrolment';
 
 const { SELECT_AUTH_FINGER, SELECT_HUAWEI_PAY } = ble;
 
-/** The complete fingerprint is shown for this long before the next screen opens. */
 const SUCCESS_DISPLAY_MS = 1000;
 
 export class LMAuthKeyPageStore extends ManagedLockStore {
@@ -34,7 +33,7 @@ export class LMAuthKeyPageStore extends ManagedLockStore {
 
   override componentWillMount(): void {
     super.componentWillMount();
-    // Makes the list of the user's keys reload. Despite its name, the event is also sent if no key was added.
+    // Sent even without a result, because the lock may have added the key.
     this.untilUnmount(() =>
       AppEventBus.emit(EventType.EVENT_TYPE_ON_ADD_KEY_SUCCESS, this.params.authType),
     );

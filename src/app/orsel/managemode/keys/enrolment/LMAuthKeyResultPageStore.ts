@@ -9,7 +9,6 @@ export class LMAuthKeyResultPageStore extends ManagedLockStore {
   @observable accessor secondsLeft = COUNTDOWN_S;
   private stopCountdown = () => {};
 
-  /** The countdown only runs while the user sees it. */
   override componentDidMount(): void {
     this.untilUnmount(
       reaction(
@@ -23,7 +22,7 @@ export class LMAuthKeyResultPageStore extends ManagedLockStore {
   @actionBound private startCountdown(): void {
     this.stopCountdown();
     this.secondsLeft = COUNTDOWN_S;
-    // `secondsLeft` is one less than `left`, so that the user also sees 0.
+    // One second longer, so that the user also sees 0.
     this.stopCountdown = this.countDown(COUNTDOWN_S + 1, (left) => {
       if (left === 0) {
         this.exitManage();
@@ -33,10 +32,7 @@ export class LMAuthKeyResultPageStore extends ManagedLockStore {
     });
   }
 
-  /**
-   * Ends management mode when the app goes to the background, because timers don't run there. If the screen
-   * has opened in the background, restarts the countdown when the user returns.
-   */
+  /** Timers don't run in the background, so management mode ends at once. */
   override onAppStateChanged(): void {
     if (!this.isFocused) {
       return;
@@ -45,6 +41,7 @@ export class LMAuthKeyResultPageStore extends ManagedLockStore {
       this.stopCountdown();
       this.exitManage();
     } else if (this.appStateActive) {
+      // The screen may have opened in the background.
       this.startCountdown();
     }
   }

@@ -4,12 +4,14 @@ import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleCo
 
 interface EnrolmentTexts {
   status: string;
-  /** What the user should do. */
   hint?: string;
 }
 
-/** Texts for each step of an `Enrolment`. `name`: the name of the key type. */
-export function enrolmentTexts(kind: SelectedKeyKind, name: string, step: number): EnrolmentTexts {
+export function enrolmentTexts(
+  kind: SelectedKeyKind,
+  keyTypeName: string,
+  step: number,
+): EnrolmentTexts {
   if (kind === ble.SELECT_AUTH_FINGER) {
     return {
       status: step === 0 ? '正在检测...' : '正在录入指纹...',
@@ -17,7 +19,7 @@ export function enrolmentTexts(kind: SelectedKeyKind, name: string, step: number
     };
   }
   const isWallet = kind === ble.SELECT_HUAWEI_PAY;
-  const hints = isWallet ? walletHints(name) : cardHints(name);
+  const hints = isWallet ? walletHints(keyTypeName) : cardHints(keyTypeName);
   return { status: '正在检测...', hint: hints[step] };
 }
 

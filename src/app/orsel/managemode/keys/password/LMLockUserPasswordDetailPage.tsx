@@ -6,7 +6,6 @@ import { BaseComponent } from '@orsel/framework/BaseComponent';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { LMLockUserPasswordDetailPageStore } from './LMLockUserPasswordDetailPageStore';
 
-/** Changes or deletes a user's password on the lock. */
 export class LMLockUserPasswordDetailPage extends BaseComponent<
   LMLockUserPasswordDetailPageStore,
   ScreenProps<'lockManagePasswordDetail'>

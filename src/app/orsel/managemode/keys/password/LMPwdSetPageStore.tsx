@@ -27,8 +27,8 @@ export class LMPwdSetPageStore extends ManagedLockStore {
   private async save(password: string) {
     const { lockUserId, userName } = this.params.lockUser;
     const hasPassword = () => findLockUser(lockUserId)?.pwdEnable;
-    // The lock reports whether a user has a password, but not which one. So if the answer is lost, the app
-    // can detect a first password, but not a changed one.
+    // The lock only reports whether a user has a password. So after a lost answer, the app can detect a first
+    // password, but not a changed one.
     let isFirstPassword = false;
     const change = sendLockCommandAndRead(
       () => {
@@ -49,8 +49,7 @@ export class LMPwdSetPageStore extends ManagedLockStore {
     } else if (code !== undefined) {
       this.showError(code);
     } else if (!this.pendingTasks.isInCancelledTask) {
-      // Without a code, the command has failed or the user has cancelled the wait. After a cancel, `onDismiss`
-      // has already reset the form, and the user may be typing again.
+      // After a cancel, `onDismiss` has already reset the form, and the user may be typing again.
       this.entry.clearSecondInput();
     }
   }

@@ -41,13 +41,15 @@ test("rejects another user's password, then sets a new one that unlocks the door
   await waitForText('已存在相似密码，请重新设置');
   await press('确定');
   typeDigits('284071284071');
-  // 7 is the key type for passwords.
-  await expectNavigation('replace', 'authKeyResult', { authType: 7, keyTypeName: '密码' });
+  await expectNavigation('replace', 'authKeyResult', {
+    authType: ble.SELECT_AUTH_PWD,
+    keyTypeName: '密码',
+  });
   expect(typePassword(lock, '284071')).toBe(true);
   await waitUntil(() => user.pwdEnable);
 });
 
-/** Opens the keypad for a user without a password, with fake timers. */
+/** Opens the keypad for a user without a password. */
 async function setUpKeypad() {
   const { lock, user } = await setUpUser(2);
   freezeTime();
@@ -60,7 +62,11 @@ function openKeypad(user: LockUserRecord) {
   return { entry: store.entry, typeTwice, ...openStore(store) };
 }
 
-const successNavigation = ['replace', 'authKeyResult', { authType: 7, keyTypeName: '密码' }];
+const successNavigation = [
+  'replace',
+  'authKeyResult',
+  { authType: ble.SELECT_AUTH_PWD, keyTypeName: '密码' },
+];
 
 test('saves a second password after the user has stopped waiting for the first', async () => {
   const { lock, entry, typeTwice, navigationCalls, toast, unmount } = await setUpKeypad();
@@ -111,8 +117,7 @@ test("doesn't report a password as changed if the command never reached the lock
   // The app hasn't read the user's new state yet.
   expect(user.pwdEnable).toBe(false);
   const secondKeypad = openKeypad(user);
-  // The second command doesn't reach the lock. The app can't detect this by reading the user's state, which
-  // only says that there is a password.
+  // The second command doesn't reach the lock.
   jest.spyOn(managedKeys(), 'sendSetUserLockPwd').mockResolvedValue({ data: undefined });
   secondKeypad.typeTwice('395182');
   await fastForward(waitUntil(() => secondKeypad.toast() !== undefined));

@@ -50,15 +50,14 @@ export class AuthPhonePageStore extends MonitoredLockStore {
     }
     const { pageView, deviceProfile } = this;
     if (!result) {
-      // `check` does nothing while the app is inactive. If the connection is lost for good, it shows a popup,
-      // so there is no retry.
+      // `check` does nothing while the app is inactive. If the connection is lost, it shows its own popup.
       await when(() => this.appStateActive);
       await this.connection.check();
       if (this.connection.isAlive) {
         this.offerRetry();
       }
     } else if (result.taskId !== undefined) {
-      // The task has ended, successfully or not. Without a task ID, the lock has refused to start it.
+      // Without a task ID, the lock has refused to start.
       pageView.replace('authPhoneResult', { retCode: result.retCode, deviceProfile });
     } else if (result.retCode === BleErrorCode.BLE_ERR_BIZ_KEY_FULL) {
       this.showKeyLimit();

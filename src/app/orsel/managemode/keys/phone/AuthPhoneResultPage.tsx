@@ -17,7 +17,6 @@ interface ResultContent {
   isSuccess?: boolean;
   title: string;
   text?: string;
-  /** Button titles that answer the question in `text`. */
   answers?: readonly [manage: string, leave: string];
 }
 

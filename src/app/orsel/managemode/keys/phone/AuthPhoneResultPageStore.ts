@@ -31,8 +31,7 @@ export class AuthPhoneResultPageStore extends MonitoredLockStore {
     if (this.isPhoneKeyOnLock) {
       this.cloudReport.load();
     }
-    // The statistics also count failed attempts. Recording may send them, but on the lock's hotspot, the phone
-    // can't reach the cloud.
+    // Recording may send a report to the cloud, which the phone can't reach on the lock's hotspot.
     if (!isManagedOnHotspot()) {
       const { lockSn } = managedLock();
       const { ACTION_KEY_FEATURE_ADD_LOCK } = identity.USER_ACTION;
@@ -46,7 +45,7 @@ export class AuthPhoneResultPageStore extends MonitoredLockStore {
     }
   }
 
-  /** Resolves to "waiting" if the report is sent later, when the phone has internet access. */
+  /** Resolves to "waiting" if the report is sent later. */
   private reportToCloud(): Operation<unknown> {
     const { lockSn } = managedLock();
     const controller = tolvinLocks();

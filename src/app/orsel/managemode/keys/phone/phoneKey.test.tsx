@@ -68,7 +68,6 @@ test('before leaving, asks the owner once to replace the factory password', asyn
     retCode: 0,
     deviceProfile,
   });
-  // '取消' leaves the screen. The first time, it opens the popup about the password instead.
   await press('取消');
   await press('立即设置');
   await expectNavigation('navigate', 'setAdminPwd', { hasBack: true });

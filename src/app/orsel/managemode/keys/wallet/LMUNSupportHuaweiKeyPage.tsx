@@ -12,7 +12,6 @@ const models = `支持机型：
 
 要求钱包版本升级至9.0.1.300以上`;
 
-/** Explains that this phone has no wallet for door keys. */
 export class LMUNSupportHuaweiKeyPage extends BaseComponent<WalletGuideStore> {
   constructor(props: ScreenProps<'uNSupportHuaweiKey'>) {
     super(props, new WalletGuideStore('LMUNSupportHuaweiKeyPageStore'));

@@ -7,7 +7,6 @@ const MARGIN = 4;
 
 interface QrCodeProps {
   text: string;
-  /** For screen readers. */
   label: string;
 }
 

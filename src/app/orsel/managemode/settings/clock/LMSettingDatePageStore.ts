@@ -23,22 +23,18 @@ const buttons = { cancelText: inChinese.cancel, confirmText: inChinese.confirm }
 
 const MINUTE_MS = 60_000;
 
-/** First date that the user can choose. The app shows 2019 for clocks that were never set. */
+/** The app also shows this year for clocks that were never set. */
 const MIN_DATE = new Date(2019, 0, 1);
 
 export class LMSettingDatePageStore extends ManagedLockStore {
   readonly name = 'LMSettingDatePageStore';
   readonly clock = new LockClock(this);
 
-  /** Undefined if the list doesn't contain the lock's time zone. */
   get zone(): string | undefined {
     return timeZones.find(({ value }) => value === this.lock?.timeZone.timeZone)?.title;
   }
 
-  /**
-   * True if the lock gets its time from the network. Until the lock reports its network state, it counts as
-   * connected.
-   */
+  /** True if the lock gets its time from the network. */
   get isAutomatic(): boolean {
     const { networkState = NetworkState.CONNECTED } = managedLock();
     return (this.lock?.wifiEnable ?? false) && networkState === NetworkState.CONNECTED;
@@ -76,10 +72,7 @@ export class LMSettingDatePageStore extends ManagedLockStore {
     }
   }
 
-  /**
-   * The lock's current date and time, expressed in the phone's time zone. So `getHours()` returns the hour at
-   * the lock, even if the phone is in another zone. `timeStamp` advances by itself, like the lock's clock.
-   */
+  /** `getHours()` returns the hour at the lock, even if the phone is in another time zone. */
   private get lockTime(): Date {
     return new Date(this.lock?.timeZone.timeStamp ?? Date.now());
   }

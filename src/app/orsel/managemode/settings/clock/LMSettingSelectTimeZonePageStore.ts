@@ -14,14 +14,14 @@ const FAILED = '自动对时失败，请您手动设置系统时间';
 
 export class LMSettingSelectTimeZonePageStore extends ManagedLockStore {
   readonly name = 'LMSettingSelectTimeZonePageStore';
-  /** Hours ahead of UTC. `lock.timeZone` is the lock's whole clock, which includes this number. */
+  /** Hours ahead of UTC. */
   @observable accessor chosen = this.lock?.timeZone.timeZone ?? CHINA_UTC_OFFSET;
 
   @actionBound choose(zone: number): void {
     this.chosen = zone;
   }
 
-  /** The lock can only change its time zone while it gets the time from the network. */
+  /** Also makes the lock fetch the time from the network, so its Wi-Fi must be on. */
   @actionBound async submit(): Promise<void> {
     const { pageView } = this;
     if (!this.lock?.wifiEnable) {

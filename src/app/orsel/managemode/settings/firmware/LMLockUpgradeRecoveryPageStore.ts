@@ -7,20 +7,17 @@ import { observable } from 'mobx';
 
 export class LMLockUpgradeRecoveryPageStore extends BasePageStore {
   readonly name = 'LMLockUpgradeRecoveryPageStore';
-  /**
-   * Estimated duration of the firmware upgrade or restore, longer for F8 and F8C locks. The lock doesn't
-   * report its progress.
-   */
+  /** Estimated, because the lock doesn't report its progress. */
   readonly minutes = tolvinLocks().isNormalF8Lock() ? 2 : 1;
   @observable private accessor secondsLeft = this.minutes * 60;
 
-  /** Formatted as "01:59". `millisecondToTime` takes seconds. */
+  /** Despite its name, `millisecondToTime` takes seconds. */
   get timeLeft(): string {
     return millisecondToTime(this.secondsLeft);
   }
 
   override componentDidMount(): void {
-    // On close, refreshes the device list, where the lock may still have a badge for the new firmware.
+    // On close, refreshes the home screen, whose badge for new firmware may be outdated.
     this.untilUnmount(() => AppEventBus.emit(EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE));
     this.countDown(this.secondsLeft, (left) => {
       this.secondsLeft = left;

@@ -16,7 +16,7 @@ export class LMLockVersionPageStore extends ManagedLockStore {
   readonly name = 'LMLockVersionPageStore';
   readonly releaseNotes = new Loadable(this, readReleaseNotes);
 
-  /** Selects the word on the screens, "升级" or "更新". The installation is the same. */
+  /** Both are the same action. The lock determines which word the app shows. */
   get action(): 'upgrade' | 'update' {
     return this.lock && dataBLE.parseIsUpdPage(this.lock.updFlag) ? 'update' : 'upgrade';
   }

@@ -11,10 +11,7 @@ const REFUSAL_TIMEOUT_MS = 1500;
 /** A slow lock may need this long to start. If the phone disconnects earlier, the lock drops the command. */
 const DISCONNECT_DELAY_MS = 10_000;
 
-/**
- * Starts a firmware change, which the lock runs without the phone. If the lock refuses, shows an error and
- * changes nothing.
- */
+/** Starts a firmware change, which the lock completes without the phone. */
 export async function startFirmwareAction(store: ManagedLockStore, action: FirmwareAction) {
   const settings = managedSettings();
   const request = action === 'restore' ? settings.sendRecoveryLock() : settings.sendUpdateLock();
@@ -30,8 +27,8 @@ export async function startFirmwareAction(store: ManagedLockStore, action: Firmw
     store.pageView.showHUDMessage(failure?.displayMessage || strings('errorMessage.optError'));
     return;
   }
-  // After a restore, only F8 and F8C locks have a countdown. `exitManage` disconnects from other locks after
-  // 2 s, so a slow one may drop the command.
+  // After a restore, only F8 and F8C locks have a countdown. Known limitation: `exitManage` disconnects after
+  // 2 s, so a slow lock may drop the command.
   if (action === 'restore' && !tolvinLocks().isNormalF8Lock()) {
     store.exitManage();
     return;

@@ -31,11 +31,10 @@ const MIN_USER_RESPONSE_MS = 1000;
  * channel, its hotspot restarts under a new name.
  */
 export class HotspotReconnector {
-  /** Appears on whichever screen of management mode is open. */
   private readonly popup: CountdownPopup;
   /**
    * Hotspot name without the number at its end, which grows with each restart. Undefined on iPhones, where
-   * apps can't read the name or join networks.
+   * the user has to enter management mode again.
    */
   private baseName: string | undefined;
   private restartCount = 0;
@@ -62,12 +61,11 @@ export class HotspotReconnector {
   /**
    * Joins the restarted hotspot. Before Android 10, the phone has to find it first. Since Android 10, the
    * system searches for it and asks the user to confirm.
-   * Resolves to false after a failure: the user sees the reason, and management mode ends.
    */
   async rejoin(): Promise<boolean> {
     await this.loadHotspotName();
     this.restartCount += 1;
-    // Only closes the TCP connection. The phone doesn't have to leave the hotspot, which restarts anyway.
+    // `false`: doesn't leave the hotspot, which restarts anyway.
     await lockConnection().tcpSocketDisconnect(false);
     if (!this.baseName) {
       return this.showReasonAndExit();
@@ -81,15 +79,12 @@ export class HotspotReconnector {
     return this.runOrExit(async () => (await this.join()) && this.connect());
   }
 
-  /** Like `rejoin`, but for a lost connection to a hotspot that hasn't restarted. */
+  /** For a lost connection to a hotspot that hasn't restarted. */
   reconnect(): Promise<boolean> {
     return this.runOrExit(() => this.connect());
   }
 
-  /**
-   * Ends management mode if `work` fails, because the lock is then unreachable. The user can close the
-   * loading indicator, but not cancel `work`.
-   */
+  /** Ends management mode if `work` fails, because the lock is then unreachable. */
   private async runOrExit(work: () => Promise<boolean>): Promise<boolean> {
     const options = { delay: 0, message: networkJoin.message, isUncancellable: true };
     return (await this.store.showLoadingWhile(work(), options)) || this.showReasonAndExit();
@@ -161,7 +156,6 @@ export class HotspotReconnector {
           }
         },
       );
-      // A short timeout, because `connect` retries.
       lockConnection().tcpSocketConnect(2000);
     });
   }

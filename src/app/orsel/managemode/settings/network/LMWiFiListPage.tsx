@@ -69,7 +69,6 @@ export class LMWiFiListPage extends BaseComponent<LMWiFiListPageStore, ScreenPro
     );
   }
 
-  /** Despite its name, a `LockHotspot` is any Wi-Fi network that the lock sees. */
   private renderNetwork(network: LockHotspot, isConnected = false) {
     return (
       <NormalTextCell

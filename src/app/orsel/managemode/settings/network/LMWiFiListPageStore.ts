@@ -39,8 +39,6 @@ export class LMWiFiListPageStore extends ManagedLockStore {
     this,
     ble.BLE_P_ACTION_PARAM_ID_NETWORK_ENABLED,
     'wifiEnable',
-    // Decides whether the lock has accepted the change, and shows an error if the lock can't join its
-    // network.
     (code) => {
       const hasJoinFailed = code === NOT_FOUND || code === REFUSED;
       if (hasJoinFailed && this.currentNetwork) {
@@ -84,10 +82,7 @@ export class LMWiFiListPageStore extends ManagedLockStore {
     this.checkConnection();
   }
 
-  /**
-   * Joins a network. Asks for the password if the network is secured, and always for the current network,
-   * because its password may have changed. A known password is prefilled.
-   */
+  /** Asks for the password of the current network even if it was open, because it may have one now. */
   @actionBound async choose(network: LockHotspot): Promise<void> {
     const isCurrent = network.hotSpotName === this.currentNetwork?.hotSpotName;
     const hotSpotPwd = isSecured(network) || isCurrent ? await this.promptForPassword(network) : '';
@@ -139,8 +134,8 @@ export class LMWiFiListPageStore extends ManagedLockStore {
   }
 
   /**
-   * Resolves to the lock's result code. Undefined only in `WifiLockLMWiFiListPageStore`, if the phone loses
-   * the lock's hotspot and can't reconnect. The user has then already seen an error.
+   * Resolves to the lock's result code. Undefined if the phone couldn't reconnect to the lock's hotspot: the
+   * user has then already seen an error.
    */
   protected join(hotspot: LockHotspot): Operation<number | undefined> {
     const id = ble.BLE_P_ACTION_PARAM_ID_WIFI_SETTING;

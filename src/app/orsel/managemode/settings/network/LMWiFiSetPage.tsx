@@ -9,7 +9,6 @@ import { OPEN, SECURED } from './isSecured';
 
 declare module '@orsel/framework/routes' {
   interface RouteParams {
-    /** `choose` is called with the network that the user has typed in. */
     wiFiSet: { choose: (network: LockHotspot) => unknown };
   }
 }

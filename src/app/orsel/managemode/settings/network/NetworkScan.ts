@@ -8,7 +8,7 @@ import { actionBound, observable, observableRef, runInAction } from 'mobx';
 const MAX_SCANS = 5;
 const SCAN_INTERVAL_MS = 2000;
 
-/** Searches for Wi-Fi networks in range of the lock. Despite its name, a `LockHotspot` is one of them. */
+/** Searches for Wi-Fi networks in range of the lock. */
 export class NetworkScan {
   /** Undefined until the first scan is complete. */
   @observableRef accessor networks: readonly LockHotspot[] | undefined;
@@ -17,14 +17,13 @@ export class NetworkScan {
 
   constructor(private readonly store: ManagedLockStore) {}
 
-  /** Starts a search. Resolves after the first scan. */
+  /** Resolves after the first scan. */
   @actionBound start(): Promise<void> {
     this.stop();
     this.hasFailed = false;
     return this.runScan(1, new Set());
   }
 
-  /** Keeps the networks that were found. */
   stop(): void {
     this.cancelScan();
   }
@@ -34,12 +33,10 @@ export class NetworkScan {
     this.networks = undefined;
   }
 
-  /** Shows a failure without a search. */
   @actionBound fail(): void {
     this.hasFailed = true;
   }
 
-  /** `scanNumber`: 1 to `MAX_SCANS`. `foundNames`: names of the networks that this search has found so far. */
   private async runScan(scanNumber: number, foundNames: Set<string>): Promise<void> {
     let isActive = true;
     this.cancelScan = () => {

@@ -70,10 +70,7 @@ export class WifiLockLMWiFiListPageStore extends LMWiFiListPageStore {
     return this.hasLocationPermission ? super.scan() : this.startScanning();
   }
 
-  /**
-   * If the lock's hotspot restarts, the lock's answer is lost. Then waits for `recover` to reconnect, and
-   * reads the result.
-   */
+  /** If the lock's hotspot restarts, the answer is lost. The app then reconnects and reads the result. */
   protected override async join(network: LockHotspot): Operation<number | undefined> {
     this.isJoining = true;
     const outcome = await super.join(network);
@@ -95,9 +92,8 @@ export class WifiLockLMWiFiListPageStore extends LMWiFiListPageStore {
     if (await this.recovery) {
       this.recovery = undefined;
       if (!this.isJoining) {
-        // The hotspot has restarted for another reason, e.g. because the lock's Wi-Fi was turned on. Messages
-        // of the lock were lost meanwhile, so the app reads its state. `BleMessageController` stores the
-        // answers.
+        // The hotspot has restarted for another reason, e.g. because the lock's Wi-Fi was turned on. The
+        // lock's messages were lost meanwhile, so this refreshes its state in `managedLock()`.
         await readJoinResult();
         managedLock().sendGetLockInfoFromLock();
         if (this.lock?.wifiEnable) {

@@ -4,5 +4,4 @@ import type { LockHotspot } from '@orsel/lockchannel/records/LockHotspot';
 export const SECURED = 2;
 export const OPEN = 0;
 
-/** True if the network needs a password. */
 export const isSecured = ({ authMode }: LockHotspot) => authMode === SECURED;

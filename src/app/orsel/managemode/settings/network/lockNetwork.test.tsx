@@ -104,8 +104,8 @@ test('can scan again after the lock was silent for a while', async () => {
 
 test('only shows one popup if management mode ends while the user is away', async () => {
   const { store, showPopup, waitForStatus } = await openOnHotspot();
-  // The app was suspended until a minute after the prompt for idle users was due. So management mode ends
-  // without the prompt.
+  // The prompt for idle users is a minute late, because the app was suspended. So management mode ends at
+  // once.
   store.superOnShowManageTimeOutPop(60_000);
   await fastForward(waitForStatus(DISCONNECT));
   const content = strings('common.manageModeEndedContent');
@@ -136,7 +136,6 @@ test('updates the network name if the lock joins after the user has left', async
   // The lock is still joining the network.
   await waitUntil(() => lock.networkResult === 1);
   unmount();
-  // `hotspot` is the Wi-Fi network that the lock uses, not the lock's own hotspot.
   await waitUntil(() => managedLock().lockInfo?.hotspot.hotSpotName === '梧桐里');
 });
 

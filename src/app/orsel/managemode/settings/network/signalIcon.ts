@@ -5,7 +5,6 @@ import { isSecured } from './isSecured';
 const GOOD_SIGNAL_DBM = -65;
 const WEAK_SIGNAL_DBM = -80;
 
-/** Icon for a Wi-Fi network that the lock sees: its signal strength, with a padlock if it is secured. */
 export function signalIcon(network: LockHotspot): IconName {
   const { rssi = Number.NEGATIVE_INFINITY } = network;
   if (rssi >= GOOD_SIGNAL_DBM) {

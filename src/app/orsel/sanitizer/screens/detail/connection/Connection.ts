@@ -30,7 +30,6 @@ export class Connection {
   private readonly bluetooth: BleConnection;
   /** True if `resume` should reconnect, for example after a failure while the screen was hidden. */
   private shouldReconnect = false;
-  /** The last request for the status. Each new connection sends another one. */
   private statusRequest: Promise<unknown> | undefined;
 
   constructor(
@@ -58,7 +57,6 @@ export class Connection {
     return this.state === CONNECTED || this.state === POWER_ON;
   }
 
-  /** True if commands are sent over Bluetooth. */
   get isOverBle(): boolean {
     // When the cloud takes over from Bluetooth, `state` is still `CONNECTED` at first.
     return this.state === CONNECTED && sanitizers().getIsBluetoothMode();
@@ -94,22 +92,19 @@ export class Connection {
     const cloudAttempt = cloud.open();
     const bleResult = await bluetooth.open(cloud.isAvailable);
     if (bleResult !== 'open') {
-      // The cloud may take longer than Bluetooth, so this only waits for it if Bluetooth has failed.
       await cloudAttempt;
     }
-    // 'declined': the phone can't use Bluetooth, and the user has already been told.
+    // After 'declined', the user already knows that the phone can't use Bluetooth.
     await this.waitForStatus(bleResult === 'declined');
     if (cloud.isOpen && !bluetooth.isOpen) {
       bluetooth.startSearch();
     }
   }
 
-  /** Requests the status of the sanitizer. */
   getStatus(): void {
     const answerCode = ble.CMD_GET_SYSTEM_INFO_ACK;
-    // `hasOwnIndicator`: the screen shows `state` instead of a loading indicator.
-    // `isOptional`: a timeout shows no error, because `waitForStatus` handles a missing answer.
-    const options = { hasOwnIndicator: true, isBackground: true, isOptional: true };
+    // A missing answer shows no error here, because `waitForStatus` handles it.
+    const options = { isBackground: true, isOptional: true };
     const isBrokerDisconnected = !sanitizers().getIsBluetoothMode() && this.cloud.isInterrupted;
     // Sends nothing until the broker is connected again. `cloud.listen` then calls this method again.
     const send = () =>
@@ -117,10 +112,7 @@ export class Connection {
     this.statusRequest = this.store.sendCommand(send, answerCode, options);
   }
 
-  /**
-   * Requests the status again, because it may be outdated. Resolves when it arrives or when the sanitizer is
-   * unreachable.
-   */
+  /** Resolves when the new status arrives or the sanitizer turns out to be unreachable. */
   refresh(): Promise<void> {
     this.getStatus();
     return this.waitForStatus(false);
@@ -149,10 +141,7 @@ export class Connection {
     }
   }
 
-  /**
-   * Updates `state`. `systemState` is also a `DEVICE_STATE` constant. Returns false if the status is outdated
-   * or if no connection is open.
-   */
+  /** Updates `state`. Returns false if the status is outdated or if no connection is open. */
   acceptStatus({ systemState }: SystemInfo): boolean {
     const { bluetooth, cloud, state } = this;
     // The sanitizer sent this status before it received the command to turn off.
@@ -178,7 +167,6 @@ export class Connection {
     return true;
   }
 
-  /** Closes the Bluetooth connection. The connection through the cloud stays open. */
   disconnectBle(): void {
     if (!this.bluetooth.isOpen) {
       return;
@@ -190,7 +178,7 @@ export class Connection {
   }
 
   /**
-   * Ends remote management, so that another phone can use the accessory. Called after the idle timeout, which
+   * Ends remote management after the idle timeout, so that another phone can use the accessory. The timeout
    * only expires while Bluetooth isn't connected.
    */
   @action leaveAccessory(): void {
@@ -235,7 +223,7 @@ export class Connection {
       // `open` asks the user to turn on Bluetooth, or tries the cloud again.
       const shouldReopen =
         connectionState === ble.BLE_OFF || (cloud.isAvailable && store.isVisible);
-      // If `open` tries again now, only its own failure has to be explained.
+      // `open` shows its own failure.
       this.handleUnreachable(shouldReopen);
       if (shouldReopen) {
         this.open();
@@ -272,7 +260,6 @@ export class Connection {
     this.card.deviceVersions = null;
   }
 
-  /** Disconnects. Shows the reason unless `isSilent` is true. */
   @action private handleUnreachable(isSilent: boolean) {
     const { store, bluetooth } = this;
     if (store.isUnmounted) {
@@ -282,7 +269,7 @@ export class Connection {
       bluetooth.close();
     }
     this.setDisconnected();
-    // Reconnects when the screen is visible again or the network is back. If neither is missing, the popup
+    // If the screen is hidden or the phone is offline, reconnects when that changes. Otherwise, the popup
     // offers to try again.
     this.shouldReconnect = !isSilent && !(store.isVisible && store.isNetwork);
     if (!isSilent && store.isVisible) {
@@ -298,7 +285,7 @@ export class Connection {
     const { store, card, cloud } = this;
     const keyRequest = sanitizers().loadAuthKey(card);
     if ((await keyRequest).failure) {
-      // Shows the error, unless the network is missing: the screen already shows that.
+      // The screen already shows that the phone is offline.
       await store.request(keyRequest, { shouldSkipToast: !store.isNetwork });
     } else if (
       this.state === NO_CONNECT &&
