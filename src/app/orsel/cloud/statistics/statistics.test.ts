@@ -29,7 +29,9 @@ test('reports the last use of each key once a day, and retries a failed report',
   await setCurrentUser(world.signIn(account));
   let elapsedMs = 0;
   const realNow = Date.now;
-  jest.spyOn(Date, 'now').mockImplementation(() => realNow() + elapsedMs);
+  // Always increases, because a report keeps the actions of its own millisecond.
+  let callCount = 0;
+  jest.spyOn(Date, 'now').mockImplementation(() => realNow() + elapsedMs + callCount++);
 
   await recordUse(QEV);
   const keyId = account.certificates[0]?.keyId;
