@@ -1,6 +1,6 @@
 import { registerRoot } from '@platform/registerRoot';
 import { startPlatform } from '@platform/start';
 
-// app.json contains the same name, for the native projects. `require` loads the app only when the phone is
-// ready, because some modules access it while they load.
+// The native projects start the root component by this name, which is also in app.json. `require` loads the
+// app only when the phone is ready, because some modules access the phone while they load.
 startPlatform(() => registerRoot('CaldenIotClient', () => require('@orsel/shell/App').App));

@@ -18,6 +18,7 @@ test.each([
   await startSignedIn(journey);
   await chooseModel(journey, `Tolvin ${model}`);
   await press('Start');
+  // Simulates a new lock, just out of its box.
   await runAction(world, 'unpackLock', JSON.stringify({ model }));
   await page.getByText('Device authorization successful').waitFor();
   await press('Complete');

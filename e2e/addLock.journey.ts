@@ -23,6 +23,7 @@ test('adds a new lock by its QR code and rejects other codes', async () => {
   const { page, world } = journey;
   world.account('13800000001', { nickName: 'Robin' });
   await startSignedIn(journey);
+  // Simulates a new lock, just out of its box.
   await runAction(world, 'unpackLock', '{"model":"Z3R"}');
   await chooseModel(journey, 'Tolvin Z3R');
   await scan('A parcel');

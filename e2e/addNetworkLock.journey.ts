@@ -35,6 +35,7 @@ beforeEach(async () => {
 
 test('connects a new lock to the home network, and creates a working temporary password', async () => {
   const { page, world } = journey;
+  // Simulates a new lock, just out of its box.
   await runAction(world, 'unpackLock', '{"model":"L7/L7X"}');
   await connectToNewLock();
   // The app requires the new password twice.
@@ -62,7 +63,7 @@ test('adds a new lock on the second attempt if its keys could not be saved at fi
   faults(world).clear();
 
   await runAction(world, 'openLockNetwork', '');
-  // The lock already has a management password, so the app doesn't request one.
+  // The lock already has a password, so the app doesn't request a new one.
   await connectToNewLock();
   await journey.page.getByRole('button', { name: /^L7 .*Online/ }).waitFor();
 });

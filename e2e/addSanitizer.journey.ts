@@ -12,7 +12,7 @@ const waitForText = (text: string) => journey.page.getByText(text).last().waitFo
 const simulate = (name: string, fields = {}) =>
   runAction(journey.world, name, JSON.stringify(fields));
 
-/** Signs in near a new sanitizer. "own": its screen shows its own QR code. "none": it has no screen. */
+/** Signs in near a new sanitizer, which displays its own QR code ("own") or has no screen ("none"). */
 async function startNearNewSanitizer(code: 'own' | 'none') {
   journey.world.account('13800000001', { nickName: 'Robin' });
   await startSignedIn(journey);

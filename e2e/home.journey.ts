@@ -15,7 +15,7 @@ async function openHome() {
   await card('Front door, Online').waitFor();
 }
 
-test('shows the devices without a network, updates them after a push, and removes one', async () => {
+test('shows the devices while the phone is offline, updates them after a push, and removes one', async () => {
   await openHome();
   const { world } = journey;
   world.phone.online = false;

@@ -33,7 +33,7 @@ function findLock(name: string) {
 beforeEach(async () => {
   seedSampleWorld(journey.world);
   const villa = findLock('Villa');
-  // In the sample data, this lock is asleep.
+  // Wakes the lock, which is asleep in the sample data.
   villa.status = { ...villa.status, onlineV2: 1 };
   await startSignedIn(journey);
 });

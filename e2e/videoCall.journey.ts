@@ -50,7 +50,7 @@ test('ends the call when the visitor leaves, and accepts the next call', async (
   await openVideoCall();
   await press('接听');
   await waitForEvent('The door hears the phone');
-  // With this request, the app takes the call. It fails if the visitor has already left.
+  // The app takes the call with this request, which fails if the visitor has already left.
   await world.events.next('call', ({ title }) => title === 'OPT_REMOTE_UNLOCK_TASK_VKM');
   await simulate('endVisit', { ending: 'left' });
   await page.getByText('门锁已取消远程开锁请求').waitFor();
@@ -64,7 +64,7 @@ test('ends the call when the visitor leaves, and accepts the next call', async (
 test('uploads a picture of the visitor if the user does not answer', async () => {
   const { page, world } = journey;
   await openVideoCall();
-  // Requests a token for uploading the picture.
+  // The app requests a token to upload the picture.
   await world.events.next('call', ({ title }) => title.startsWith('GENERAL_LOCK_GET_DEVICE_SNAP'));
   await goBack(journey);
   await waitForEvent('The phone has left the video call');

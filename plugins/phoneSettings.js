@@ -4,13 +4,10 @@ const { require: requireTs } = require('tsx/cjs/api');
 
 const folder = 'src/app/orsel/foundation';
 const file = `${folder}/settings.native.ts`;
-/**
- * A release may have the same values for these settings as the development version, because they aren't
- * secret.
- */
+/** These settings may have the same values in a release as in development, because they aren't secret. */
 const publicSettings = ['customerServicePhone', 'wechatPublicAccount'];
 
-/** Treats each result code as a setting, so that missing ones are reported. */
+/** Moves the result codes to the top level, so that the checks below cover each of them. */
 const loadSettings = (path) => {
   const { resultCodes, ...otherSettings } = requireTs(
     join(__dirname, '..', path),
@@ -26,8 +23,8 @@ const throwIfAny = (problem, names) => {
 };
 
 /**
- * Returns the settings for a phone build. Throws if they contain development values: those hosts exist only
- * in the simulated world, and everyone with access to this repository knows the keys and passwords.
+ * Returns the settings for a phone build. Throws if values from `settings.ts` are left: the hosts in that
+ * file exist only in the simulated world, and its keys and passwords aren't secret.
  */
 exports.phoneSettings = () => {
   if (!existsSync(join(__dirname, '..', file))) {

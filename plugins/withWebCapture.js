@@ -6,6 +6,7 @@ const { phoneSettings } = require('./phoneSettings');
 
 const clientPath = 'android/src/main/java/com/reactnativecommunity/webview/RNCWebChromeClient.java';
 const methodStart = 'public void onPermissionRequest(final PermissionRequest request) {\n';
+/** First line of the rule that denies the camera and the microphone to pages of other servers. */
 const marker = "// Only for the platform's own pages.";
 /** Matches the rule that an earlier run added, whatever host it contains. */
 const oldRulePattern = new RegExp(

@@ -1,4 +1,4 @@
-// Copies the icons that the app uses from @mdi/js, which contains 7,000, to a generated file.
+// Copies the app's icons from @mdi/js to a generated file, because the package contains 7,000 icons.
 // The names are those of https://pictogrammers.com/library/mdi in camel case: "check-circle" is checkCircle.
 // To add an icon, add its name below and run "node scripts/icons.mjs".
 import { existsSync, readFileSync, writeFileSync } from 'node:fs';

@@ -98,8 +98,8 @@ async function checkAll() {
 }
 
 /**
- * Lists changed files of the simulator and the journeys that none of the selected tests uses. Jest doesn't see
- * that the simulator loads most of its files by folder.
+ * Lists changed simulator and journey files that no selected test uses. Jest doesn't see that the simulator
+ * loads most of its files by folder.
  */
 async function printUncoveredFiles() {
   const git = (...args) =>

@@ -109,7 +109,7 @@ test('rejects calls with a wrong check value, wrong credentials, missing fields 
   expect(warning).toHaveBeenCalledTimes(3);
 });
 
-test('enrols a key for a new user, and restores it by SMS after the phone has lost it', async () => {
+test('enrols a key for a new user, and restores the key by SMS after the phone has lost it', async () => {
   const deviceId = await SystemModule.getDeviceId();
   const { data: user } = await logIn(deviceId, await requestSmsCode());
   expect(user).toMatchObject({ newUser: true, account: phoneNumber });
@@ -223,7 +223,7 @@ test('makes a call fail in the selected way', async () => {
   await expect(fetchTime()).rejects.toThrow('fetch failed');
 });
 
-test('returns responses out of order, and loses them when the phone goes offline', async () => {
+test('returns responses out of order, and loses a response if the phone goes offline', async () => {
   const { world } = simulated;
   const received: string[] = [];
   const fetchTimeAs = async (name: string) => {

@@ -103,7 +103,7 @@ test.each(['android', 'ios'] as const)('runs the main flows on %s', async (os) =
   await phone.press('Sign Out');
   await phone.press('OK');
   await phone.waitForText('Login');
-  // Signing out deletes the user's files.
+  // Signing out deletes all files except the databases.
   await phone.waitFor('end of all files but the database', () =>
     world.phone.files.listFiles('/app').every((path) => path.startsWith('/app/documents/realm/')),
   );

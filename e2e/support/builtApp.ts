@@ -7,8 +7,8 @@ import { bundle } from './bundle';
 export const builtAppFolder = () => process.env.BUILT_APP ?? '';
 
 /**
- * Global setup: builds the app, unless the environment variable BUILT_APP names the folder of a build. It is
- * a development build, because production builds don't log MobX warnings.
+ * Global setup: builds the app, unless the environment variable BUILT_APP names the folder of a build. Builds
+ * it for development, because production builds don't log MobX warnings.
  */
 export default async function build() {
   // Gives `waitUntil` a longer timeout, because journeys load the whole app.

@@ -10,9 +10,9 @@ export async function agreeToTerms({ page }: App) {
 /** Selects China on the sign-in screen. An app in English preselects Thailand. */
 export async function chooseChina({ page }: App) {
   await page.getByText('Thailand').click();
-  // Waits until the list accepts touches. "C" in the index then scrolls to the countries with this letter. It
-  // needs `force`, because the index handles the click, not the letter.
+  // Waits until the list accepts touches.
   await page.getByText('Albania').click({ trial: true });
+  // Scrolls to the countries with "C". `force` is needed because the index handles clicks for its letters.
   await page.getByText('C', { exact: true }).last().click({ force: true });
   await page.getByText('China (+86)').click();
 }

@@ -18,7 +18,7 @@ const upgrade = {
   descV2: '',
 };
 
-/** The popup reads the page's height from its title. */
+/** The popup reads the height of the page from the page's title. */
 const announcement = (text: string) =>
   `<meta name="viewport" content="width=device-width"><p style="font: 15px/1.5 sans-serif">${text}</p>
   <script>

@@ -26,7 +26,7 @@ export function installPackages() {
   // `install` only applies the changes. After an incomplete installation, `ci` starts again from scratch.
   const command = existsSync(completionMarker) ? 'install' : 'ci';
   rmSync(completionMarker, { force: true });
-  // After Ctrl-C, npm undoes its changes. Keeps this script running until then.
+  // After Ctrl-C, npm undoes its changes. This script must keep running until npm has finished.
   const ignoreSignal = () => {};
   process.on('SIGINT', ignoreSignal);
   const { status } = spawnSync('npm', [command, '--loglevel=error'], {

@@ -16,8 +16,8 @@ interface Definition<Names extends string, Subject> {
   readonly name: string;
   readonly title: string;
   /**
-   * Section of the panel on the simulator's page. Actions without one aren't listed there, but can be called
-   * by name.
+   * Section of the panel on the simulator's page. Actions without a group aren't listed there, but can be
+   * called by name.
    */
   readonly group?: Group;
   readonly fields?: Readonly<Record<Names, ActionField<Subject>>>;
@@ -59,8 +59,8 @@ const resolveValue = <Value, Subject>(
 ): Value => (value instanceof Function ? value(subject) : value);
 
 /**
- * Defines an action on one object of the world, such as the current lock. It is available while `find`
- * returns that object.
+ * Defines an action on one object of the world, such as the current lock. The action is available while
+ * `find` returns this object.
  */
 export const actionOn = <Subject, Names extends string = never>(
   find: (world: World) => Subject | undefined,

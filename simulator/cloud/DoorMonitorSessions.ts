@@ -20,7 +20,7 @@ export class DoorMonitorSession {
   readonly tid = randomBytes(8).toString('hex');
   private readonly start: number;
   private pollCount = 0;
-  /** The latest `REMOTE_LOOK_OUTSIDE_CMD`. */
+  /** The current status, a `REMOTE_LOOK_OUTSIDE_CMD`. */
   private code: number = LOCK_JOINED_ROOM;
 
   constructor(

@@ -42,7 +42,7 @@ export class SanitizerKeys implements EncryptedKeys {
   }
 
   roleOf(account: Account): number {
-    // The owners of a sanitizer in the sample data have no stored licence.
+    // Users without a stored licence are owners from the sample data.
     return this.licences.get(account)?.role ?? MASTER;
   }
 

@@ -41,7 +41,7 @@ export function saveKeysOf(world: World, serial: string, { unlockAESKey }: LockS
   savedKeys(world).set(serial, saved);
 }
 
-/** For a user who has had the lock from the start. */
+/** For a user who already has the lock when it is added to the world. */
 export function createPermission(
   world: World,
   { remoteUnlockKeyLabel }: SavedKeys,
@@ -49,6 +49,6 @@ export function createPermission(
   { TOTPKey }: LockSecrets,
 ): RemoteUnlockPermission {
   const { licToken, userKey } = issueLicence(world, remoteUnlockKeyLabel, account);
-  // Role 0 is the owner's.
+  // Role 0: the owner.
   return { licToken, totp: encrypt(decodeBase64(TOTPKey), userKey.publicKey), role: 0 };
 }

@@ -95,7 +95,8 @@ export class KeyService {
   }
 
   /**
-   * Returns the encrypted backup of a user's key, which the cloud stores. It contains only the key's label.
+   * Returns the encrypted backup of a user's key, which the cloud stores. The simulated backup contains only
+   * the key's label.
    */
   backUp(key: UserKey): string {
     const nonce = randomBytes(12);

@@ -11,8 +11,8 @@ const makerKey = perWorld(newKeyPair);
 const toBytes = (text: string) => Buffer.from(text, 'utf8');
 
 /**
- * Returns a lock's public key with its signatures, as the cloud sends it. `devCaCert` is the lock's X.509
- * certificate. In these field names, "vkm" means the manufacturer, whose key and signature they contain.
+ * Signs a lock's public key (`pubKey`) and X.509 certificate (`devCaCert`). In the result, `vkmCaCert`
+ * contains the manufacturer's key, and `vkmSign` the manufacturer's signature.
  */
 export function issueLockCertificate(
   world: World,

@@ -31,8 +31,8 @@ export const counterOf = (
 ) => Math.floor((wallTime - startTime) / (stepMinutes * MINUTE_MS));
 
 /**
- * Returns twelve digits. The middle ones contain all values except the start, so the lock only needs to try
- * each possible start. `secret`: what only the lock and its users know.
+ * Returns twelve digits. Three of them are `randomB`, `duration` and `extend`, so the lock only needs to try
+ * each possible `counter`. `secret`: what only the lock and its users know.
  */
 export function computePasswordDigits(
   secret: readonly unknown[],
@@ -60,8 +60,8 @@ export const revokeTempPassword = (lock: LockReference, typed: string) =>
   invalidPasswords(lock.world).add(toId(lock, typed));
 
 /**
- * Returns true if the password opens the lock. A one-time password is then used up. `wallTime`: the lock's
- * local time, encoded as if it were UTC.
+ * Returns true if the password opens the lock. A one-time password is then used up. `wallTime`: a timestamp
+ * whose UTC fields show the lock's local time.
  */
 export function redeemTempPassword(
   lock: LockReference,

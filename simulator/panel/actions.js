@@ -153,6 +153,6 @@ onWorldChange((previous) => {
       ),
     ),
   );
-  // The focused element has been replaced.
+  // Restores the focus, because the focused element has been replaced.
   document.getElementById(id)?.focus();
 });

@@ -32,10 +32,7 @@ const errors = {
   poweredOff: new PhoneError('102', 'Bluetooth is off'),
 };
 
-/**
- * The phone's Bluetooth for the platform's web pages. To add a lock, they find it and connect to it through
- * the app.
- */
+/** The phone's Bluetooth for the platform's web pages, which connect to new locks through the app. */
 export class BleCentral {
   private peripherals: readonly Peripheral[] = [];
   private connected: Peripheral | undefined;

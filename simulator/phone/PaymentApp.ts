@@ -56,13 +56,13 @@ class PaymentApp {
     } else if (delay) {
       this.world.clock.schedule(delay, notifyShop);
     }
-    // Only the shop can confirm the payment, so the result is unknown until it has been notified.
+    // Only the shop can confirm the payment, so the result is unknown until the shop has been notified.
     this.leave(this.delay === 'soon');
   }
 
   /**
-   * The payment fails because the user doesn't have enough money. The shop learns this at once, because a
-   * late notice could cancel an order that has been paid in the meantime.
+   * The payment fails because the user doesn't have enough money. The shop is notified without a delay.
+   * Otherwise, a second attempt could succeed first, and the late notice would mark the paid order as failed.
    */
   decline(order: PlacedOrder) {
     order.status = payment.LOCK_SERVICE_ORDER_STATUS.PAY_FAILED;

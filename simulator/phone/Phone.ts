@@ -157,7 +157,7 @@ export class Phone {
     this.world.events.add({ kind: 'push', title, text, notice: JSON.stringify(extras) });
   }
 
-  /** If the app isn't running, its next start delivers the notification. Returns whether it is running. */
+  /** Returns true if the app is running. Otherwise, its next start delivers the notification. */
   tapNotification(notice: string): boolean {
     if (this.isAppRunning) {
       this.emit('JPushMessageModule', 'vosk-notification-click', notice);

@@ -38,11 +38,14 @@ export const documents: ReadonlyMap<string, unknown> = new Map<string, unknown>(
   ]),
 ]);
 
-/** Stands in for the time of the last update. If it changes, phones download the document again. */
-const computeVersion = (document: unknown) =>
+/**
+ * Returns a hash, which takes the place of the document's update time. When the hash changes, phones download
+ * the document again.
+ */
+const hashDocument = (document: unknown) =>
   createHash('md5').update(JSON.stringify(document)).digest().readUIntBE(0, 6);
 
-/** Returns the URLs and the version of a model's documents, as in the cloud's device list. */
+/** Returns the URLs and the hash of a model's documents, as in the cloud's device list. */
 export function profilesOf(model: string) {
   const documentsOfModel = models.find(({ entry }) => entry.DeviceModel === model);
   if (!documentsOfModel) {
@@ -53,13 +56,13 @@ export function profilesOf(model: string) {
     deviceProfileUrl: toDeviceProfileUrl(FeaturesProfile),
     featuresProfileUrl: FeaturesProfile,
     uiProfileUrl: UIProfile,
-    profileUTime: computeVersion(documentsOfModel),
+    profileUTime: hashDocument(documentsOfModel),
   };
 }
 
 export const appInfo = {
   totalDeviceProfileUrl: catalogueUrl,
-  utime: computeVersion(catalogue),
+  utime: hashDocument(catalogue),
   appPhotoUrl: picture('product-photo'),
 };
 

@@ -182,7 +182,7 @@ const addTimes = <Row>(rows: readonly Row[], deviceId: string, now: number, hour
     return { ...row, id: index + 1, deviceId, time, ctime: time * 1000 };
   });
 
-/** One record every three hours, for the 30 days that the cloud stores them. */
+/** One record every three hours for 30 days, which is how long the cloud stores records. */
 const RECORD_COUNT = (30 * 24) / 3;
 
 const eventsOfMonth = Array.from({ length: RECORD_COUNT }, () => events)

@@ -34,6 +34,7 @@ export const hotspotNamePrefix = (model: string) => `TL_${model}_`;
 
 export const lockModels = [
   lock('M4R', 'E2', 'Tolvin', 'TLLMX01', 'TLScanQR', 'lock-m4'),
+  // D1 is both the start of the serials and the family.
   lock('L7/L7X', 'D1', 'D1', 'L7', 'TLSoftAP', 'lock-l7'),
   lock('F8C', '32', 'Tolvin', 'F8', 'TLNormalKeyboardBle', 'lock-f8'),
   lock('F8/F8H/F8H Pro', '22', 'Tolvin', 'F8', 'TLNormalKeyboardBle', 'lock-f8'),

@@ -18,7 +18,7 @@ interface Purchase {
   readonly state: number;
 }
 
-/** For each lock model, its purchases, oldest first. */
+/** Past purchases by lock model, oldest first. */
 const purchases: Readonly<Record<string, readonly Purchase[] | undefined>> = {
   // The cloud storage ends in three days.
   Z3R: [

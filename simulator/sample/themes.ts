@@ -14,7 +14,7 @@ const theme = (
   themeId,
   themeName,
   themeType,
-  // The lock already has the built-in themes. It downloads common themes when a user sets them.
+  // Built-in themes are on the lock (`IS_SETTED`). Common ones aren't (`NOT_SET`) until a user selects them.
   themeDownload: themeType === type.COMMON_THEME ? state.NOT_SET : state.IS_SETTED,
   themeUploadUid: 0,
   themeDeviceSort: themeId,

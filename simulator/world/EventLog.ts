@@ -71,8 +71,8 @@ export class EventLog {
   }
 
   /**
-   * Returns the next event of this kind that no earlier call has returned. It may already have happened, so a
-   * test can first do something and then wait for the result.
+   * Returns the next event of this kind that no earlier call has returned. The event may already have
+   * happened, so a test can first do something and then wait for the result.
    */
   next(kind: EventKind, matches: (event: WorldEvent) => boolean = () => true): Promise<WorldEvent> {
     const isMatch = (event: WorldEvent) =>

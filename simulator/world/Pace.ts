@@ -16,7 +16,7 @@ interface Times {
 const paces = {
   usual: { network: [75, 200], device: [100, 400], joining: [2000, 4000] },
   slow: { network: [500, 1250], device: [800, 1500], joining: [6000, 10_000] },
-  /** For tests. Devices take 20 ms, so that the app's call returns before their answer arrives. */
+  /** For tests. A device takes 20 ms, so that its answer arrives after the app's call has returned. */
   atOnce: { network: [0, 0], device: [20, 20], joining: [0, 0] },
 } satisfies Record<string, Times>;
 

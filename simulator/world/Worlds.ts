@@ -24,7 +24,7 @@ export class Worlds {
     if (id === 'sample') {
       seedSampleWorld(world);
     }
-    // After a reset, the browser still has the app's data from the previous run.
+    // After a reset, the browser still has the app's old data, which the app must delete.
     if (existing) {
       world.phone.wipe();
     }

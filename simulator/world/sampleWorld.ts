@@ -23,7 +23,8 @@ export function seedSampleWorld(world: World) {
       ? getGeneralLock(world.lock({ model: row.deviceModel, serial: row.sn }), row)
       : { cardRow: () => row };
   });
-  // The sign-in screen preselects China (86) or Thailand (66), depending on the language.
+  // The sign-in screen preselects China (86) or Thailand (66), depending on the language. The user has an
+  // account with each code.
   for (const countryCode of ['86', '66']) {
     const owner = world.account(phoneNumber, { countryCode, nickName: 'Robin', ownKey: true });
     owner.addDevices(...ownedDevices);
@@ -46,7 +47,7 @@ export function seedSampleWorld(world: World) {
       world.d1Lock({ serial: sn, password: '246810' });
     }
   }
-  // By default, the locks have China's time zone.
+  // Sets the locks to the local time. By default, they have China's time zone.
   lockRegistry(world).all.forEach(setClock);
   // The user stands at a lock that the phone can manage over Bluetooth.
   lockRegistry(world).current = lockRegistry(world).findByModel('F8C');

@@ -47,7 +47,7 @@ export const ble: BleCentral = {
     // The default mode scans only a tenth of the time, which is too slow for a waiting user.
     const options = { allowDuplicates, scanMode: ScanMode.LowLatency };
     await Promise.all([
-      // Removes the handler of a failed scan, which would receive these devices too.
+      // Otherwise the handler of a failed earlier scan would also receive the devices of this one.
       getManager().stopDeviceScan(),
       getManager().startDeviceScan(null, options, (error, device) =>
         handler(error, device && toScannedDevice(device)),

@@ -1,6 +1,6 @@
 /**
- * Bluetooth LE with the phone as the central. Values are Base64. Device IDs are valid only on this phone.
- * Methods reject with a `BleFailure` if the phone reports a reason.
+ * Bluetooth LE with the phone as the central. Transmitted values are Base64. Device IDs are valid only on
+ * this phone. Methods reject with a `BleFailure` if the phone reports a reason.
  */
 export interface BleCentral {
   state(): Promise<BleState>;

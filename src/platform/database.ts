@@ -11,7 +11,7 @@ export async function openDatabase(path: string): Promise<SqlDatabase> {
     if (!error.message.includes('not a database')) {
       throw error;
     }
-    // The file comes from the backup of another phone. Its key stayed there, so the file can't be decrypted.
+    // The file is from a backup of another phone. It can't be decrypted: the key stayed on that phone.
     return deleteDatabase(path).then(() => openEncrypted(path));
   });
   return new SerialDatabase(

@@ -9,8 +9,8 @@ export interface SqlConnection {
 /** An SQLite file, encrypted on the phone. Statements run in the order of the calls. */
 export interface SqlDatabase extends SqlConnection {
   /**
-   * Rolls back if `work` fails. Use only the given connection inside `work`: calls to the database itself
-   * wait for the end of the transaction.
+   * Rolls back if `work` fails. Inside `work`, use only `connection`: the database itself runs nothing else
+   * until the transaction has ended, so awaiting it would block forever.
    */
   transaction<Result>(work: (connection: SqlConnection) => Promise<Result>): Promise<Result>;
   close(): Promise<void>;

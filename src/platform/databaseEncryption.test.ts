@@ -26,7 +26,7 @@ function mockDatabase({ readError = '', cipher = [{ cipher_version: '4' }] as ob
 
 const mockOpen = jest.mocked(openDatabaseAsync as () => Promise<unknown>);
 
-test('replaces a database from another phone, but reports any other error', async () => {
+test('replaces a database that another phone encrypted, but keeps it after any other error', async () => {
   const foreign = mockDatabase({ readError: 'Error code 26: file is not a database' });
   mockOpen.mockResolvedValueOnce(foreign).mockResolvedValueOnce(mockDatabase());
   const database = await phoneDatabase.openDatabase('realm/1');

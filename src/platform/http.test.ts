@@ -33,7 +33,7 @@ const url = 'https://cloud.example/api/x';
 const networkError = new TypeError('Network request failed');
 
 test('returns responses with any status and throws the same error for all network failures', async () => {
-  // React Native has no `AbortSignal.timeout` of its own.
+  // As on phones: React Native doesn't have `AbortSignal.timeout`.
   jest.spyOn(AbortSignal, 'timeout').mockImplementation(() => {
     throw new TypeError('undefined is not a function');
   });
@@ -52,7 +52,7 @@ test('returns responses with any status and throws the same error for all networ
   controller.abort();
   await expect(silent).rejects.toEqual(networkError);
 
-  // Some phones can't abort a response that has begun.
+  // Imitates phones that can't abort a response that has begun.
   const text = () => new Promise<string>(() => undefined);
   jest.spyOn(globalThis, 'fetch').mockResolvedValue({ status: 200, text } as Response);
   await expect(httpRequest({ url, method: 'GET', timeout: 20 })).rejects.toEqual(networkError);

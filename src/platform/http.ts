@@ -6,8 +6,8 @@ import { startTimeout } from './startTimeout';
 const DEFAULT_TIMEOUT_MS = 60_000;
 const UPLOAD_TIMEOUT_MS = 180_000;
 
-// Both functions throw a TypeError "Network request failed" if there is no response. On phones, they also
-// throw it if the certificate of a platform server isn't from the pinned authority
+// `httpRequest` and `httpUpload` throw a TypeError "Network request failed" if there is no response. On
+// phones, a platform server whose certificate isn't from the pinned authority causes the same error
 // (plugins/withNetworkRules.js).
 
 export const httpRequest = ({ url, timeout, signal, ...options }: HttpRequest) =>

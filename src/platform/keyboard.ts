@@ -11,8 +11,8 @@ export function addKeyboardListener(handler: (isShown: boolean) => void): () => 
 }
 
 /**
- * Reports how much of the app the keyboard covers, or 0 when it disappears. On Android the app extends behind
- * the navigation bar, but the reported keyboard height starts above it.
+ * Reports how much of the app the keyboard covers, or 0 when it disappears. Android's keyboard height doesn't
+ * include the navigation bar. The app extends behind this bar, so the bar's height is added.
  */
 export function addKeyboardHeightListener(onHeight: (height: number) => void): () => void {
   const isAndroid = Platform.OS === 'android';

@@ -3,7 +3,7 @@ import type { MqttBroker, MqttConnection, MqttHandlers } from './mqtt.types';
 import { resolveUrl } from './resolveUrl';
 
 const RECONNECT_DELAY_MS = 1000;
-/** Used after a refused login. The user name and password don't become valid within a second. */
+/** After a refused login. Longer, because a wrong password doesn't become valid within a second. */
 const LOGIN_RETRY_DELAY_MS = 10_000;
 // Codes with which brokers refuse a login
 const BAD_LOGIN = 4;

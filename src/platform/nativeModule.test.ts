@@ -4,7 +4,7 @@ jest.mock('react-native-web/dist/index', () => ({ TurboModuleRegistry: { get: ()
 // Without the extension, tests get `nativeModule.web.ts`.
 const { nativeModule }: typeof import('./nativeModule') = jest.requireActual('./nativeModule.ts');
 
-test('lets the app start without its native part in development, but not in a release', async () => {
+test('lets the app start without native modules in development, but not in a release', async () => {
   const missingModule = nativeModule<{
     Log_I(line: string): Promise<void>;
     vibrate(): Promise<void>;

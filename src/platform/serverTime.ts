@@ -1,4 +1,4 @@
-// The phone's clock may be off by minutes or years, but clouds and devices reject old timestamps.
+// Clouds and devices reject old timestamps. The phone's clock may be wrong, so the app uses the cloud's time.
 
 /** Milliseconds by which the cloud's clock is ahead of the phone's. */
 let clockOffsetMs = 0;

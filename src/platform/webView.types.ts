@@ -7,8 +7,8 @@ export interface WebViewProps {
   content: { url: string } | { html: string };
   style?: StyleProp<ViewStyle>;
   /**
-   * For video calls: lets the page use the microphone without a prompt, and play sound without a tap. By
-   * default, iOS requires both for each call.
+   * For video calls: lets the page use the microphone without a prompt, and play sound without a tap.
+   * Otherwise iOS would show the prompt and wait for the tap in each call.
    */
   hasLiveVideo?: boolean;
   /** Covers the view until the first page has loaded. */

@@ -4,8 +4,8 @@ import type { Clock } from '@simulator/world/Clock';
 import { Timers } from './Timers';
 
 /**
- * Makes `Date` follow the phone's clock. Also lets `instanceof Error` recognize errors from Node, which come
- * from another JavaScript context.
+ * Makes `Date` follow the phone's clock (`System` is the original `Date`). Also lets `instanceof Error`
+ * recognize errors from Node, which come from another JavaScript context.
  */
 const patchGlobals = `(now, isError) => {
   const System = Date;

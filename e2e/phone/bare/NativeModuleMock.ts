@@ -29,9 +29,9 @@ export const facility = <Name extends keyof PhoneFacilities>(phone: PhoneContext
 
 /** A native view that does something when it is shown, such as loading a picture. */
 export interface NativeViewMock {
-  /** Names of the props that React passes to it. */
+  /** Names of the props that React passes to the view. */
   readonly attributes: readonly string[];
-  /** Names of its events: "Load" for `onLoad`. `show` raises it as "topLoad". */
+  /** Names of the view's events. For "Load", `show` raises "topLoad", and React calls the prop `onLoad`. */
   readonly events: readonly string[];
   show(
     phone: PhoneContext,
@@ -68,8 +68,8 @@ export const reactModule = (
 type Listener = (...args: unknown[]) => void;
 
 /**
- * Mocks the base class of all native objects in Expo packages. Also stands in for native classes that the app
- * doesn't use.
+ * Mocks the base class of all native objects in Expo packages. Also replaces native classes that a package
+ * requires, but that the app never uses.
  */
 export class Emitter {
   private readonly listeners = new Map<string, Set<Listener>>();

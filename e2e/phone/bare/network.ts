@@ -55,8 +55,8 @@ export async function sendHttpRequest(
     headers: Object.fromEntries(lowerCaseHeaders),
     body: Buffer.from(body ?? []),
   }).catch((error) => {
-    // Any other error is a bug in the simulator. The app would treat it as a network failure, so this event
-    // makes the test fail.
+    // An error other than `Unreachable` is a bug in the simulator. The app would treat it as a network
+    // failure, so this event makes the test fail.
     if (!(error instanceof Unreachable)) {
       world.events.add({ kind: 'trouble', title: 'A request', text: `${url}: ${error}` });
     }

@@ -83,7 +83,7 @@ export const lockActions = [
     fields: {
       result: {
         value: ({ themes }) => String(themes.nextResult),
-        // Result codes of the lock. After a timeout (103), it never applies the change.
+        // Result codes of the lock. With 103, a timeout, the lock never applies the change.
         choices: { 0: 'Taken', 1: 'Refused', 103: 'Late' },
       },
     },
@@ -143,7 +143,7 @@ export const lockActions = [
     name: 'offerFirmware',
     title: 'New firmware',
     group,
-    // The app calls a new major version an upgrade, and all others updates.
+    // The app calls a new major version an upgrade, and any other new version an update.
     fields: { kind: { value: 'update', choices: { update: 'Update', upgrade: 'Upgrade' } } },
     run(lock, { kind }) {
       const [major, minor, build] = lock.firmware;

@@ -37,7 +37,7 @@ function addNewLock(world: World, model: string) {
   const lock = world.lock({ model, isNew: true });
   const generalLock = asGeneralLock(lock);
   if (generalLock) {
-    // Temporary passwords depend on the lock's clock, which the app doesn't set on General locks.
+    // The app doesn't set the clock of General locks, but their temporary passwords depend on it.
     setClock(lock);
     showQrCode(lock, 'The new', (account) => {
       const text = generalLock.binding?.getQrText(account);

@@ -31,6 +31,7 @@ export function throwIfAccountLocked(world: World, fullPhoneNumber: string) {
   }
 }
 
+/** Counts a wrong code, and returns the error for the app. */
 export function recordFailedLogin(world: World, fullPhoneNumber: string): ServiceError {
   const count = (failures(world).get(fullPhoneNumber)?.count ?? 0) + 1;
   const last = world.clock.now();
@@ -38,6 +39,7 @@ export function recordFailedLogin(world: World, fullPhoneNumber: string): Servic
   if (count >= MAX_ATTEMPTS) {
     return lockedOutError(last);
   }
+  // The attempts left, despite the name.
   const failCount = MAX_ATTEMPTS - count;
   return failCount <= 2
     ? new ServiceError('ERR_HTTP_SERVER_LOGIN_FAIL_ALERT', undefined, { failCount })

@@ -21,7 +21,7 @@ export function signIn(
     quickUnlock: account.quickUnlock,
     keyLabel: userKey?.label,
     userPubKey: userKey?.publicKey,
-    // If the cloud has created the user's key, the user's first phone needs this password to import it.
+    // If the cloud has created the user's key, the user's first phone needs this password to import the key.
     ...(userKey?.agentPassword &&
       account.certificates.length === 0 && {
         isPwdRestoreUserKey: true,

@@ -11,7 +11,7 @@ import { requireDeviceBySerial } from '../requireDeviceBySerial';
 
 const { MASTER, NORMAL } = locks.DEVICE_ROLE;
 
-/** `keys`: the keys in the lock. `saved`: the encrypted keys in the cloud, and the users' permissions. */
+/** Returns the lock, its `keys`, and `saved`: the encrypted keys in the cloud, and the users' permissions. */
 function requireD1Lock(request: CloudRequest<{ readonly lockSn: string }>) {
   const { world, fields } = request;
   requireDeviceBySerial(request, fields.lockSn);
@@ -57,8 +57,8 @@ export const d1LockHandlers = handleCalls(d1Calls, {
   GET_LOCK_USER_LIST(request) {
     const { lockSn } = request.fields;
     const { saved } = requireD1Lock(request);
-    // Locks in the sample data have no stored permissions. The user who requests the list then counts as the
-    // owner.
+    // Locks in the sample data have no stored permissions. For these locks, the user who requests the list
+    // counts as the owner.
     const roleOf = (user: Account) =>
       saved.permissions.get(user)?.role ?? (user === request.account ? MASTER : NORMAL);
     return deviceUsers(request.world, lockSn, roleOf);

@@ -33,7 +33,7 @@ export const devicePages = handleCalls(devicePageCalls, {
     if (!generalLock) {
       throw new ServiceError('ERR_DEVICE_NOT_ACTIVATED');
     }
-    // The lock already has an administrator.
+    // A lock with an administrator has no `binding`.
     if (!generalLock.binding) {
       throw new ServiceError('ERR_HTTP_SERVER_DATA_EXIST');
     }

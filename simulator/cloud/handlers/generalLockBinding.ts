@@ -16,7 +16,7 @@ export const generalLockBinding = handleCalls(generalLockCalls, {
     const { serial } = generalLock.lock;
     const texts = [session.id, tid, serial, deviceId, account.userId, aesCiphertext];
     verifyUserSignature(request, sign, texts);
-    // `binding` is only set until the lock has an administrator.
+    // A lock with an administrator has no `binding`.
     if (!generalLock.binding) {
       throw new ServiceError('ERR_HTTP_SERVER_DATA_EXIST');
     }

@@ -60,8 +60,8 @@ function decryptPasswordMessage(
 }
 
 /**
- * `toId`: the user's name in hexadecimal, or the ID of the key. `keyCpt`: the encrypted password of the user
- * who requests the change.
+ * `toId`: the user or key to change, by the user's name in hexadecimal or the key's ID. `keyCpt`: the
+ * encrypted password of the user who requests the change.
  */
 type UserOrKeyOperation = SignedOperation & { readonly toId: string; readonly keyCpt: string };
 

@@ -3,6 +3,7 @@ import { ServiceError } from '../../ServiceError';
 import { handleCalls } from '../CallHandlers';
 
 export const keyUsage = handleCalls(d1Calls, {
+  /** The app reports when it last used the key of the phone. */
   USER_KEY_USAGE_INFO({ world, account, fields }) {
     const { connectType, keyId, lastUsedKeyTime } = fields;
     if (keyId && !account.certificates.some((certificate) => certificate.keyId === keyId)) {

@@ -12,7 +12,7 @@ import { requireDeviceBySerial } from '../requireDeviceBySerial';
 /** The keys that encrypt files for locks, by the lock's serial. */
 const fileKeys = perWorld(() => new Map<string, Buffer>());
 
-function fileKeyFor(world: World, lockSn: string, publicKey: string): string {
+function encryptFileKey(world: World, lockSn: string, publicKey: string): string {
   const fileKey = fileKeys(world).get(lockSn) ?? randomBytes(16);
   fileKeys(world).set(lockSn, fileKey);
   return encrypt(fileKey, publicKey);
@@ -26,8 +26,9 @@ export const lockCertificates = handleCalls(orselLockCalls, {
     const { publicKey } = lockKey(world, lockSn);
     return {
       ...issueLockCertificate(world, publicKey, createX509Certificate(world, lockSn)),
-      userEncFileAesKey: fileKeyFor(world, lockSn, account.userKey?.publicKey ?? ''),
-      lockEncFileAesKey: fileKeyFor(world, lockSn, publicKey),
+      // The same file key, encrypted for the user and for the lock.
+      userEncFileAesKey: encryptFileKey(world, lockSn, account.userKey?.publicKey ?? ''),
+      lockEncFileAesKey: encryptFileKey(world, lockSn, publicKey),
     };
   },
 });

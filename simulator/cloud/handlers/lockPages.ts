@@ -18,7 +18,7 @@ const device = { deviceId: text };
 /** Calls of the platform's web pages about a lock. */
 const lockPageCalls = {
   /**
-   * Adds another account's phone, to a new user if there is no `localUid`. `password`: the inviting user's.
+   * Adds another account's phone to the user `localUid`, or to a new user. `password` is the inviting user's.
    */
   PAGE_INVITE_USER: post('/api/pages/inviteUser', {
     ...device,

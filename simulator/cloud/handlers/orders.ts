@@ -44,7 +44,7 @@ function orderUpgrade(request: OrderRequest, replacedOrderId: string) {
   );
   const spec = findSpec(fields.specId);
   if (!upgrade || !spec) {
-    // The app shows a general error message for this code.
+    // Despite its name, this is the general error code of payment calls.
     throw new ServiceError('ERR_HTTP_SERVER_DATA_EXIST', `${fields.specId} isn't an upgrade`);
   }
   // For upgrades, `realPrice` is the price before the deduction. For new services, it is the price to pay.

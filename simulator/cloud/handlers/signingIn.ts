@@ -28,7 +28,7 @@ interface CodeRequest {
   readonly chkval: string;
 }
 
-function sendCode(request: CloudRequest<CodeRequest>) {
+function sendVerificationCode(request: CloudRequest<CodeRequest>) {
   const { phoneNumber, countryCode, uuid, stmp, chkval } = request.fields;
   request.requireCheckValue(chkval, phoneNumber, countryCode, uuid, stmp);
   // The app sends the real time. The world's clock may differ, because tests can advance it.
@@ -40,7 +40,7 @@ function sendCode(request: CloudRequest<CodeRequest>) {
   return sendSmsCode(request.world, fullPhoneNumber);
 }
 
-/** By the label of the user's key. */
+/** The codes of `GET_LOGIN_CODE`, by the label of the user's key. */
 const loginCodes = perWorld(() => new Map<string, string>());
 
 /** Reviewers of the iOS app can't receive an SMS, so their account has a fixed code. */
@@ -56,7 +56,7 @@ export const signingIn = handleCalls(orselAccountCalls, {
     smsLanguages(request.world).set(countryCode + phoneNumber, lang);
   },
 
-  AUTHENTICATE_CODE: sendCode,
+  AUTHENTICATE_CODE: sendVerificationCode,
 
   AUTHENTICATE_CODE_CAPTCHA(request) {
     const { lotNumber, captchaOutput, passToken, genTime } = request.fields;
@@ -69,10 +69,11 @@ export const signingIn = handleCalls(orselAccountCalls, {
     if (!passed) {
       throw new ServiceError('ERROR_HTTP_CAPTCHA_VERIFY_FAIL');
     }
-    return sendCode(request);
+    return sendVerificationCode(request);
   },
 
   AUTHENTICATE_LOGIN({ world, fields }) {
+    // `code` is from the SMS, `secretCode` from the response to the request that sent the SMS.
     const { phoneNumber, countryCode, code, secretCode } = fields;
     const fullPhoneNumber = countryCode + phoneNumber;
     throwIfAccountLocked(world, fullPhoneNumber);

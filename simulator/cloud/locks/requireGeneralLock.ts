@@ -5,7 +5,7 @@ import { ServiceError } from '../../ServiceError';
 import type { CloudRequest } from '../CloudRequest';
 import { requireLock } from './lockUsers';
 
-/** Throws the error by which the app notices that the user has lost access to the device. */
+/** Throws if the user has lost access to the device. The app recognizes this case by the error code. */
 export function requireDevice({ account }: CloudRequest<unknown>, deviceId: string): DeviceRow {
   const row = account.cardRows().find((device) => device.deviceId === deviceId);
   if (!row) {

@@ -45,7 +45,7 @@ export class Shop {
   find(orderId: string): PlacedOrder {
     const order = this.orders.find((candidate) => candidate.orderId === orderId);
     if (!order) {
-      // The app shows a general error message for this code.
+      // Despite its name, this is the general error code of payment calls.
       throw new ServiceError('ERR_HTTP_SERVER_DATA_EXIST', `There is no order ${orderId}`);
     }
     const isOpen = order.status === status.NEW_CREATE || order.status === status.WAITING_PAY;

@@ -61,7 +61,7 @@ export const toMerch = ({ specId, type, specName, price }: Spec): Merch => ({
   type,
   seqId: 0,
   name: specName,
-  // For upgrades, which last until the end of the current service.
+  // Upgrades have no period, because they last until the end of the current service.
   period: 0,
   realPrice: price,
   claimPrice: price,

@@ -18,7 +18,7 @@ export function requireSubscription(request: CloudRequest<unknown>, orderId: str
     .subscriptions.list(deviceId)
     .find((candidate) => candidate.orderId === orderId && !candidate.isReplaced);
   if (!subscription) {
-    // In payment calls, this is the general error code.
+    // Despite its name, this is the general error code of payment calls.
     throw new ServiceError(
       'ERR_HTTP_SERVER_DATA_EXIST',
       `The order ${orderId} has no active service`,

@@ -85,7 +85,7 @@ export class D1Lock implements OwnedDevice {
         this.keys = undefined;
       }
       this.areKeysConfirmed = true;
-      // The phone must get the answer first.
+      // The phone must receive the answer before the hotspot closes.
       this.world.clock.schedule(500, () => this.closeHotspot());
       return [0];
     },
@@ -122,7 +122,7 @@ export class D1Lock implements OwnedDevice {
   typePassword(typed: string): boolean {
     const { keys, world } = this;
     const now = world.clock.now();
-    // The lock's local time, encoded as if it were UTC.
+    // A timestamp whose UTC fields show the local time.
     const wallTime = now - new Date(now).getTimezoneOffset() * 60_000;
     // Phones generate temporary passwords from the same values. `true`: this is a D1 lock.
     const opens = redeemTempPassword(this, [keys?.TOTPKey, keys?.unlockPwd, true], typed, wallTime);

@@ -9,8 +9,9 @@ const TYPING_MS = 6000;
 
 type Bind = (account: Account, secret: Buffer, encryptedSecret: string) => void;
 
-/** Sent by the app after scanning the lock's QR code. */
+/** The app's request after it has scanned the lock's QR code. */
 export interface BindInfo {
+  /** ID of the binding process, from the QR code. */
   readonly tid: string;
   readonly code: string;
   readonly data: string;
@@ -29,10 +30,10 @@ interface Administrator {
   readonly encryptedSecret: string;
 }
 
-/** 16 bytes. */
+/** 16 bytes in hex. */
 const hexKeyPattern = /.{32}/g;
 
-interface CodeData {
+interface QrData {
   readonly serial: string;
   readonly deviceId: string;
   /** The app shows this code, and the user types it on the lock. */
@@ -44,7 +45,7 @@ interface CodeData {
 /** The text of a lock's QR code. It contains the phone number that the user has typed on the lock. */
 export const buildBindingQrText = (
   { fullPhoneNumber: mobile }: Account,
-  { serial: sn, deviceId: dId, code: sms, key, tid: tId }: CodeData,
+  { serial: sn, deviceId: dId, code: sms, key, tid: tId }: QrData,
 ) => JSON.stringify({ mobile, sms, sn, dId, key, tId, v: 1 });
 
 /** Binds a new lock: the account that scans its QR code becomes the administrator. */

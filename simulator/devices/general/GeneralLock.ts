@@ -56,7 +56,7 @@ export class GeneralLock implements OwnedDevice {
   /** `app`: the values that the app has requested. `lock`: the values that the lock uses. */
   params: { app?: LockParams; lock: LockParams };
   settings: readonly RemoteSetting[];
-  /** Newest first, like the next two. */
+  /** Newest first, like `captureRecords` and `warningRecords`. */
   operateRecords: readonly OperateRecordRow[];
   captureRecords: readonly CaptureRecordRow[];
   warningRecords: readonly WarningRecordRow[];

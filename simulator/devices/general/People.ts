@@ -11,9 +11,7 @@ export interface PairedPhone {
   readonly user: LockUser;
   /** 20 bytes that only the lock and this account know. */
   readonly secret: Buffer;
-  /**
-   * `secret`, encrypted with the account's key. Undefined if the app that added the phone hasn't uploaded it.
-   */
+  /** `secret`, encrypted with the account's key. Undefined if the app hasn't uploaded it. */
   readonly encryptedSecret?: string;
 }
 
@@ -47,8 +45,8 @@ export class People {
     return this.addPhone(account, user, randomBytes(20));
   }
 
-  findPhoneByAccountId(userId: number | string): PairedPhone | undefined {
-    return this.phones.find(({ account }) => account.userId === Number(userId));
+  findPhoneByAccountId(accountId: number | string): PairedPhone | undefined {
+    return this.phones.find(({ account }) => account.userId === Number(accountId));
   }
 
   addUser(name: string): LockUser {

@@ -6,7 +6,7 @@ import { storeObject } from '../../net/uploads';
 import { ServiceError } from '../../ServiceError';
 import type { GeneralLock } from './GeneralLock';
 
-/** The lock has memory for one strip at a time. */
+/** In bytes. A theme's picture is cut into strips, because the lock has memory for only one at a time. */
 const MAX_STRIP_SIZE = 48 * 1024;
 
 interface Strip {
@@ -15,7 +15,7 @@ interface Strip {
 }
 
 interface Drawing {
-  /** Version of the format. */
+  /** Version of the format. Only version 3 has strips. */
   readonly ver: number;
   /** Encrypted with this lock's key. */
   readonly encFileAesKey: string;

@@ -264,7 +264,7 @@ export function enableOrDisable(
     operation === operationTypes.RemoteEnableUser || operation === operationTypes.RemoteEnableKey;
   const [recordType = 0, pushType = 0] = accessChanges[operation] ?? [];
   const owner = 'userId' in subject ? lock.findUser(subject.userId) : subject;
-  // Only shows the change as pending. The task below applies it.
+  // Only makes the app show the change as pending. The task below applies the change.
   queueAccessChange(lock, { subject, enable, operatorId: credentials.by.account.userId });
   return {
     apply() {
@@ -348,8 +348,8 @@ export function changeRemoteSetting(
 }
 
 /**
- * Assigns a building key to a user. The app reads the key's user from the records, so earlier records of the
- * key get the user too.
+ * Assigns a building key to a user. The app finds a key's user in the records, so the task also adds the user
+ * to the key's earlier records.
  */
 export function assignBuildingKey(
   generalLock: GeneralLock,

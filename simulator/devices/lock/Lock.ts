@@ -143,7 +143,7 @@ export class Lock implements OwnedDevice {
     }
   }
 
-  /** The app calls a new major version an upgrade, and all others updates. */
+  /** The app calls a new major version an upgrade, and any other new version an update. */
   get isUpgradeReady(): boolean {
     return this.newFirmware !== undefined && this.newFirmware[0] > this.firmware[0];
   }

@@ -19,7 +19,7 @@ export class LockRegistry {
     return lock;
   }
 
-  /** Creates the lock if so far only the cloud has data about it. */
+  /** Creates the lock if it exists only in an account's device list. */
   findOrCreate(serial: string, model?: string): Lock {
     return this.findBySerial(serial) ?? this.create({ serial, model });
   }

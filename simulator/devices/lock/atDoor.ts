@@ -22,8 +22,8 @@ export function bindPhone(lock: Lock): number {
   if (bondResult === 0 && !lock.keys.some(({ id }) => id === phoneKeyId)) {
     storeKey(lock, createLockKey(phoneKeyId, '手机', 0));
     if (faults.oldCertificateRequest) {
-      // The older certificate request doesn't contain the lock's serial, so the app can't report the new key
-      // to the cloud. The simulator does it instead.
+      // Older locks don't send their serial when they request the phone's certificate, so the app can't
+      // report the new key to the cloud. The simulator reports the key instead.
       reportPhone(lock, phoneKeyId);
     }
   }

@@ -26,7 +26,7 @@ export function decodeName(field: Uint8Array): string {
   return new TextDecoder('gbk').decode(end < 0 ? field : field.subarray(0, end));
 }
 
-/** `time`: the local time, encoded as if it were UTC. Locks count days and months from 0. */
+/** `time`: a timestamp whose UTC fields show the local time. Locks count days and months from 0. */
 export function encodeClock(time: number): Buffer {
   const date = new Date(time);
   return concatFields(

@@ -11,7 +11,7 @@ const pollutionLevel = (value: number, ...thresholds: number[]) =>
   thresholds.filter((threshold) => value > threshold).length;
 
 /**
- * Simulates the air around a sanitizer. It gets cleaner while the sanitizer cleans, and slowly worse
+ * Simulates the air around a sanitizer. The air gets cleaner while the sanitizer cleans, and slowly worse
  * otherwise.
  */
 export class Air {

@@ -26,6 +26,7 @@ const RECONNECT_TIMEOUT_MS = 10_000;
 export interface SanitizerFaults {
   /** Phones find the sanitizer, but can't connect to it. */
   readonly refusesConnection?: boolean;
+  /** Ignores all commands. */
   readonly silent?: boolean;
   /** Milliseconds before each answer. */
   readonly delay?: number;
@@ -40,15 +41,13 @@ export interface SanitizerFaults {
  */
 export class Sanitizer implements OwnedDevice {
   /**
-   * The users' phones have the same key. They use it to authenticate over Bluetooth, and to encrypt the
+   * The users' phones have the same key. With this key, phones authenticate over Bluetooth and encrypt the
    * commands that they send through the cloud.
    */
   readonly localKey = randomBytes(16);
   /** The cloud's encrypted copy of `localKey`, and the users' licences to decrypt it. */
   savedKeys: SanitizerKeys;
-  /**
-   * True while the sanitizer shows its QR code. It then sends `localKey` to any phone that requests the key.
-   */
+  /** In pairing mode, the sanitizer sends `localKey` to any phone that requests the key. */
   isPairing = false;
   /** True if the sanitizer has ever been bound to an account. */
   hadBond = true;
@@ -65,8 +64,9 @@ export class Sanitizer implements OwnedDevice {
   /** Sleep mode: on or off, start hour, end hour, and whether the screen stays on. */
   sleep: Buffer = Buffer.of(0, 22, 7, 0);
   /**
-   * Automatic disinfection and cleaning. The three disinfections come first, each with on or off, hour and
-   * minutes. The start and end hour of the cleaning follow, then the switch for all disinfections.
+   * Automatic disinfection and cleaning. The three disinfections come first, each with on or off, start hour
+   * and duration in minutes. The start and end hour of the cleaning follow, then the switch for all
+   * disinfections.
    */
   disinfectionAndCleaning: Buffer = Buffer.of(1, 9, 30, 0, 0, 30, 0, 0, 30, 9, 21, 1);
   /**

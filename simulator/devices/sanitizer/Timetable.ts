@@ -7,7 +7,7 @@ const EVERY_WEEK = 0x80;
 
 interface Task {
   readonly bytes: Buffer;
-  /** How many more times the task switches the sanitizer. Not counted if it repeats every week. */
+  /** How many more times the task switches the sanitizer. Not counted for weekly tasks. */
   remainingRuns: number;
 }
 
@@ -31,7 +31,7 @@ export class Timetable {
     return this.offset !== undefined;
   }
 
-  /** `time`: the local time, encoded as if it were UTC. */
+  /** `time`: a timestamp whose UTC fields show the local time. */
   setClock(time: number) {
     this.offset = time - this.clock.now();
     this.scheduleNextCheck();
@@ -66,7 +66,7 @@ export class Timetable {
     });
   }
 
-  /** `time`: the sanitizer's local time, in the UTC fields of the date. */
+  /** The UTC fields of `time` show the sanitizer's local time. */
   private runDueTasks(time: Date) {
     const isCurrentMinute = (hour = 0, minute = 0) =>
       time.getUTCHours() === hour && time.getUTCMinutes() === minute;

@@ -65,7 +65,7 @@ export function handleSanitizerFrame(sanitizer: Sanitizer, frame: Buffer, link: 
       }
       const errorCode = findErrorCode(sanitizer, command, link);
       const answer = errorCode ? u16(errorCode) : handler(sanitizer, content, link);
-      // An answer has the command's code with the high bit set.
+      // The code of an answer is the command code plus 0x80.
       link.send(encodeFrame(command | 0x80, answer));
     } catch (error) {
       const text = String(error);

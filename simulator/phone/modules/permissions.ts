@@ -2,8 +2,8 @@ import type { PermissionModuleContract } from '@platform/native/PermissionModule
 import { facility, nativeModule } from '../PhoneModule';
 
 /**
- * Android prompts for this permission. The phone's settings also have a switch for notifications, which is
- * off while `refusedPermissions` contains 'notifications'. Granting the permission turns it on.
+ * Android prompts for this permission. If the user grants it, Android also turns on the switch for
+ * notifications in its settings. This switch is off while `refusedPermissions` contains 'notifications'.
  */
 const NOTIFICATION_PERMISSION = 'android.permission.POST_NOTIFICATIONS';
 

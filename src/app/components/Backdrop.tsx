@@ -22,7 +22,7 @@ interface BackdropProps {
 /** Dims the screen behind a popup and blocks all touches there. */
 export function Backdrop(props: BackdropProps) {
   const { label, details, dim = 0.3, opacity, onPress, style, children } = props;
-  // The second tap of a double tap must not hit a popup that the first one has opened.
+  // The second tap of a double tap must not hit a popup that the first tap has opened.
   const canTap = useCanTap();
   useEffect(registerOpenDialog, []);
   const announcement = [label, details].filter(Boolean).join('. ');

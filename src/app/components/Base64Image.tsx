@@ -15,7 +15,7 @@ interface Base64ImageProps {
   onPress?: () => void;
 }
 
-/** A photo taken by a lock. */
+/** A photo taken by a lock. D1 locks may store it as a text file. */
 export function Base64Image(props: Base64ImageProps) {
   const { label, resizeMode = 'contain', style = styles.defaultSize, onPress } = props;
   const imageUrl = props.imageUrl ?? '';
@@ -36,7 +36,7 @@ export function Base64Image(props: Base64ImageProps) {
         resizeMode={resizeMode}
         style={style}
         isOnDark={props.isOnDark}
-        // Also shown while a text file is being downloaded.
+        // Also shown while a text file is being downloaded, so it must not look like an error.
         failureIcon={isTextFile ? 'imageOutline' : 'imageOffOutline'}
         onError={() => setFailedUrl(imageUrl)}
       />

@@ -7,7 +7,7 @@ export interface CacheImageProps {
   style?: StyleProp<ViewStyle>;
 }
 
-/** A product photo, icon or illustration. Shows a grey placeholder if it can't be loaded. */
+/** A product photo, icon or illustration. For photos taken at the door, use `CacheImageReTry`. */
 export function CacheImage({
   source,
   resizeMode = 'cover',

@@ -6,7 +6,8 @@ import { RemoteImage } from './RemoteImage';
 /** A photo taken at the door. Retries, because it can take a moment until the photo reaches the cloud. */
 export function CacheImageReTry(props: CacheImageProps & { isOnDark?: boolean }) {
   const { resizeMode = 'cover', style = styles.defaultSize, isOnDark } = props;
-  // Keeps the first URL: each response signs it anew, and a new URL would load the same photo again.
+  // Keeps the first URL. The cloud signs the URL anew in each response, and a changed URL would load the same
+  // photo again.
   const [url] = useState(props.source?.uri);
   return (
     <RemoteImage

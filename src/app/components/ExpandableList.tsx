@@ -17,7 +17,7 @@ interface ExpandableGroup<Header, Row> {
 
 interface ExpandableListProps<Header, Row> {
   data: readonly ExpandableGroup<Header, Row>[];
-  /** "View" renders all groups at once. Only the rows inside a group scroll. Use it for a few groups. */
+  /** "View" is for a few groups: it renders all of them, and only the rows inside a group scroll. */
   implementedBy?: 'FlatList' | 'View';
   initialOpenGroups?: readonly number[];
   renderGroupHeader: (header: {

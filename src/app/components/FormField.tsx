@@ -6,7 +6,7 @@ import { Icon } from './Icon';
 import { TextInput } from './TextInput';
 import { Touchable } from './Touchable';
 
-/** Opening the keyboard during the screen's transition would make both stutter. */
+/** Opening the keyboard during the screen's transition would make both animations stutter. */
 const KEYBOARD_DELAY_MS = 400;
 
 interface FormFieldProps

@@ -7,14 +7,14 @@ interface HttpImageProps {
   imageUrl?: string;
   /** Accessibility label. */
   label?: string;
-  /** For videos. They can be opened even if the picture fails to load. */
+  /** For videos, which can be opened even if the preview fails to load. */
   showVideoIcon?: boolean;
   style?: StyleProp<ViewStyle>;
   onPress?: () => void;
   onError?: () => void;
 }
 
-/** A `RemoteImage` that can be pressed after it has loaded. */
+/** A photo or the preview of a video. Photos can be pressed only after they have loaded. */
 export function HttpImage(props: HttpImageProps) {
   const { imageUrl = '', label, showVideoIcon = false, style = styles.defaultSize } = props;
   const [loadedUrl, setLoadedUrl] = useState<string>();

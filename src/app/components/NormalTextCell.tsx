@@ -31,7 +31,9 @@ export interface NormalTextCellProps {
   /** Shows a red dot for new content. */
   showNotice?: boolean;
   leftIcon?: () => ReactNode;
-  /** In a row with `checked`, this must show a spinner while `isBusy` is true. Other rows show their own. */
+  /**
+   * In a row with `checked`, must show a spinner while `isBusy` is true. Other rows have their own spinner.
+   */
   rightIcon?: (isBusy: boolean) => ReactNode;
   /** Shows an arrow, for rows that open another screen. */
   showEntryIcon?: boolean;

@@ -17,8 +17,8 @@ interface PageProps {
   /** Enables pull to refresh. Ignored with `fill`, where the list has its own `onRefresh`. */
   onRefresh?: () => Promise<unknown>;
   /**
-   * For content that scrolls by itself or has a fixed height, such as a list or a keypad. It gets no margins
-   * and must keep `PageBottomInset` free at the bottom.
+   * For content that scrolls by itself or has a fixed height, such as a list or a keypad. The content gets no
+   * margins and must keep `PageBottomInset` free at the bottom.
    */
   fill?: boolean;
   /** True in a tab of the main screen, where the tab bar fills the safe area. */

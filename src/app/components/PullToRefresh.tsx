@@ -7,7 +7,7 @@ interface PullToRefreshProps extends Pick<RefreshControlProps, 'offset'> {
   onRefresh: () => Promise<unknown>;
 }
 
-/** For the `refreshControl` prop of a list or scroll view, which adds props of its own. */
+/** For the `refreshControl` prop of a list or scroll view, which passes further props (`others`). */
 export function PullToRefresh({ onRefresh, ...others }: PullToRefreshProps) {
   const [isRunning, setRunning] = useState(false);
   const refresh = async () => {

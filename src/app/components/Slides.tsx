@@ -47,6 +47,7 @@ export function Slides(props: SlidesProps) {
   const previousKey = useRef(key);
   useLayoutEffect(() => {
     if (key !== undefined && key === previousKey.current) {
+      // The slide has a new index, because others were added or removed before it.
       position.setValue(index);
     } else {
       animateTo(position, index);

@@ -21,7 +21,7 @@ export function TapGuard({ resetKey, style, children }: TapGuardProps) {
       onStartShouldSetResponderCapture={() => !canTap}
     >
       {children}
-      {/* In browsers, children with their own `pointerEvents` ignore `box-only`. This covers them. */}
+      {/* In browsers, children with their own `pointerEvents` ignore `box-only`. This view covers them. */}
       {!canTap && <View style={styles.cover} />}
     </View>
   );

@@ -1,14 +1,14 @@
 import { isAndroid } from '@orsel/foundation/screen/PlatformUtils';
 import type { ComponentPropsWithRef } from 'react';
-import { Text as PhoneText } from 'react-native';
+import { Text as NativeText } from 'react-native';
 
 /**
  * A text that ignores the phone's font size setting, because the layouts have fixed sizes.
  * In browsers, a double tap doesn't select it.
  */
-export function Text({ style, ...props }: ComponentPropsWithRef<typeof PhoneText>) {
+export function Text({ style, ...props }: ComponentPropsWithRef<typeof NativeText>) {
   return (
-    <PhoneText
+    <NativeText
       allowFontScaling={false}
       selectable={false}
       {...props}

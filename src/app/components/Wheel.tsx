@@ -17,13 +17,13 @@ interface WheelProps {
   options: readonly string[];
   selected: number;
   /** Called while scrolling, with the index of the option in the middle. */
-  onScrollPast: (index: number) => void;
+  onMiddleChange: (index: number) => void;
   /** Called when the wheel stops at another option. */
   onSelect: (index: number) => void;
 }
 
 /** A scrollable column of options. The one in the middle is selected. */
-export function Wheel({ label, options, selected, onScrollPast, onSelect }: WheelProps) {
+export function Wheel({ label, options, selected, onMiddleChange, onSelect }: WheelProps) {
   const list = useRef<ComponentRef<typeof FlatList<string>>>(null);
   const offset = useRef(selected * ROW_HEIGHT);
   const isTouched = useRef(false);
@@ -42,7 +42,8 @@ export function Wheel({ label, options, selected, onScrollPast, onSelect }: Whee
     }
     const index = middleIndex();
     if (Math.abs(offset.current - index * ROW_HEIGHT) > 1) {
-      // Centers the option, because browsers ignore `snapToInterval`. The end of this scrolling selects it.
+      // Centers the option, because browsers ignore `snapToInterval`. `handleScrollEnd` then runs again and
+      // selects it.
       scrollToOption(index);
     } else if (index !== selected) {
       onSelect(index);
@@ -103,7 +104,7 @@ export function Wheel({ label, options, selected, onScrollPast, onSelect }: Whee
         onScroll={({ nativeEvent }) => {
           offset.current = nativeEvent.contentOffset.y;
           setMiddle(middleIndex());
-          onScrollPast(middleIndex());
+          onMiddleChange(middleIndex());
           restartScrollEndTimer();
         }}
         // Phones also need the drag events: native scrolling cancels the touch, and `onTouchEnd` isn't

@@ -23,7 +23,7 @@ export interface WheelPickerProps {
   onCancel: () => void;
 }
 
-/** A picker with one or more wheels. The parent has to close it after either button. */
+/** A picker with one or more wheels. The parent has to close it in `onConfirm` and `onCancel`. */
 export function WheelPicker(props: WheelPickerProps) {
   const {
     title,
@@ -55,7 +55,7 @@ export function WheelPicker(props: WheelPickerProps) {
             label={accessibilityLabels?.[wheel] ?? title}
             options={options}
             selected={selected[wheel] ?? 0}
-            onScrollPast={(index) => {
+            onMiddleChange={(index) => {
               middleIndexes.current[wheel] = index;
             }}
             onSelect={(index) => handleSelect(wheel, index)}

@@ -7,7 +7,7 @@ beforeEach(() => jest.useFakeTimers());
 afterEach(() => jest.useRealTimers());
 
 test.each(['Save', 'Sound'])(
-  '"%s" ignores further presses and shows a spinner until the first one has finished',
+  '"%s" ignores further presses and shows a spinner until its operation has finished',
   async (name) => {
     const resolvers: (() => void)[] = [];
     const startWork = () => new Promise<void>((end) => resolvers.push(end));

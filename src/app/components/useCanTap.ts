@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 
-/** Covers the second tap of a double tap and the transition of a new screen. */
+/** Long enough for the second tap of a double tap, and for the transition to a new screen. */
 export const TAP_GUARD_MS = 350;
 
 /**

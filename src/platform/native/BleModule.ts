@@ -9,9 +9,9 @@ export interface BleModuleContract {
   /** Android only. Asks the user to turn on Bluetooth. True if it is on afterwards. */
   openBle(): Promise<boolean>;
   /**
-   * Reports devices with `onDiscoverDevice`. With a `SanitizerAddress`, it must report only this sanitizer,
-   * because the app connects to the first reported device. On Android, the type of the second argument must
-   * be nullable, because it may be `undefined`.
+   * Reports devices with `onDiscoverDevice`. For a `SanitizerAddress`, report only this sanitizer, because
+   * the app connects to the first reported device. On Android, the second parameter must be nullable, because
+   * the app may pass `undefined`.
    */
   scanDevices(...scan: SanitizerScan): Promise<void>;
   stopSearch(): Promise<void>;
@@ -27,8 +27,8 @@ export interface BleModuleContract {
 }
 
 /**
- * Arguments of `scanDevices`, for one sanitizer or for all sanitizers of a kind. `timeout` is in ms; a
- * `SanitizerKind` contains its own.
+ * Arguments of `scanDevices`: the address of one sanitizer and the timeout in ms, or a kind of sanitizers,
+ * which contains the timeout.
  */
 export type SanitizerScan =
   [filter: SanitizerAddress, timeout: number] | [filter: SanitizerKind, timeout: undefined];
@@ -47,7 +47,7 @@ export interface SanitizerAddress {
 
 /** All sanitizers of a kind, identified by values from the profile of that kind. */
 export interface SanitizerKind {
-  /** `BleMark` of the profile. */
+  /** Filters the scan. From the field `BleMark` of the profile. */
   marks: string;
   bleManufacturerId: string;
   /** In ms. */

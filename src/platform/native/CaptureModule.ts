@@ -10,7 +10,7 @@ export const CaptureModule = nativeModule<CaptureModuleContract, CaptureModuleEv
   'CaptureModule',
 );
 
-/** Sent only by the simulated phone. On a real phone, the view calls its `onBarCodeRead` prop. */
+/** Sent only by the simulated phone. On a real phone, `CaptureView` calls its prop `onBarCodeRead`. */
 interface CaptureModuleEvents {
   onBarCodeRead: ScannedCode;
 }

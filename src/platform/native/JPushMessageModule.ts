@@ -4,8 +4,8 @@ export interface JPushMessageModuleContract {
   /**
    * Starts the push service. On iOS, receives its app key and secret; on Android, no arguments.
    * On iOS, this method must also request the notification permission. Otherwise iOS shows no notifications
-   * and has no notification settings for the app. It must also let iOS show notifications while the app is in
-   * the foreground, because notifications announce visitors.
+   * and has no notification settings for the app. The method must also let iOS show notifications while the
+   * app is in the foreground, because notifications announce visitors.
    */
   initAliPushSDK(appKey?: string, appSecret?: string): void;
   getRegistrationID(): Promise<string>;

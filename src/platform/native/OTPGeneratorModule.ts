@@ -19,8 +19,8 @@ import { nativeModule } from '../nativeModule';
  */
 export interface OTPGeneratorModuleContract {
   /**
-   * `seed` is the lock's serial number as plain text. For D1 locks it is their secret: 16 bytes in Base64,
-   * which must be decoded first.
+   * `seed` is the lock's serial number as plain text. For a D1 lock, `seed` is the lock's secret: 16 bytes in
+   * Base64, which must be decoded first.
    */
   generateTempPwd(
     seed: string,
@@ -86,6 +86,7 @@ export type OneTime = 0 | 1;
 
 export interface TempPwd {
   tempPwd: string;
+  /** A sequence number, not a random one. */
   randomB: number;
   /** Passed to `getCompleteTempPwd` as `counter`, `duration` and `extend`. */
   c: number;

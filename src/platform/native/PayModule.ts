@@ -4,7 +4,8 @@ export interface PayModuleContract {
   /**
    * Starts the payment of an order that the back end has signed. The result doesn't show whether the order is
    * paid: only the back end knows that.
-   * `quitMarker` is always the text "aliPayQuitUrl", `returnMarker` always "aliPayReturnUrl".
+   * The app always passes the texts "aliPayQuitUrl" and "aliPayReturnUrl" as markers. Their meaning isn't
+   * documented.
    */
   aliPay(orderString: string, quitMarker: string, returnMarker: string): Promise<unknown>;
 }

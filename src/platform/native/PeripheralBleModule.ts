@@ -60,7 +60,7 @@ export interface PeripheralBleModuleContract {
   /** Makes the key service send a code to the user by SMS. */
   genRestoreCode(account: string): Promise<void>;
   restoreUserKey(code: string, cipherTextKey: string): Promise<string>;
-  /** Returns 0 if none of the phone's keys is missing. */
+  /** Returns 0 if the phone has all its keys for this user. */
   checkDeviceKeyStatus(userId: number): Promise<number>;
   /** Deletes the phone's keys of this user. */
   deleteDeviceKey(userId: number): Promise<void>;
@@ -105,6 +105,7 @@ export interface UserKey {
 
 /** The response of the cloud to `GET_LOCK_CERT`, with the certificates that confirm the lock's public key. */
 export interface LockCertificate {
+  /** The lock's own certificate, despite the name. */
   devCaCert: string;
   vkmCaCert: string;
   vkmSign: string;

@@ -81,10 +81,12 @@ export interface SystemModuleContract {
    */
   oenGpsView(): Promise<boolean>;
 
-  /** Android only. The next three methods play the ringtone of a remote unlock request. */
+  // Android only. The next three methods play the ringtone of a remote unlock request.
+
   loadSoundPlay(): void;
   playSound(): void;
   releaseSound(): void;
+
   setKeepScreenOn(on: boolean): Promise<void>;
   /** Android only. Blocks screenshots of the app. */
   enableSecureFlag(): void;

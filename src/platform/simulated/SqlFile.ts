@@ -59,8 +59,8 @@ export class SqlFile implements SqlEngine {
   }
 
   /**
-   * Saves between transactions, because exporting the database would end an open one. Doesn't wait until the
-   * file is written: the last save before the page closes must begin at once.
+   * Saves between transactions, because exporting the database would end an open transaction. Doesn't block
+   * the queue until the file is written: the last save before the page closes must begin at once.
    */
   private readonly queueSave = () => {
     this.runExclusive(async () => {

@@ -18,7 +18,7 @@ let server: WebSocketServer;
 let sockets: WebSocket[];
 let paths: (string | undefined)[];
 
-/** Starts a phone that sends the result of `respond` after each call, or nothing if it is undefined. */
+/** Starts a phone that answers each call with the result of `respond`, or not at all if that is undefined. */
 async function startPhone(respond: (call: PhoneCall) => PhoneMessage | undefined) {
   sockets = [];
   paths = [];
@@ -74,7 +74,7 @@ test('rejects with the error code from the phone', async () => {
   await expect(lamp.light('red')).rejects.toMatchObject({ code: '7', message: 'No lamp' });
 });
 
-test('keeps listeners after a change of worlds until they unsubscribe', async () => {
+test('notifies listeners in the next world too, unless they have unsubscribed', async () => {
   const removedListener = jest.fn();
   const keptListener = jest.fn();
   lamp.addListener('glow', removedListener)();
@@ -103,7 +103,7 @@ test('rejects pending and later calls after a lost connection, but logs the loss
     return undefined;
   });
 
-  // Not awaited. This must not cause an unhandled rejection.
+  // A call that isn't awaited must not cause an unhandled rejection.
   lamp.breakDown();
   await expect(lamp.light('red')).rejects.toThrow("doesn't respond");
   await expect(lamp.light('red')).rejects.toThrow("doesn't respond");

@@ -131,8 +131,8 @@ class PhoneConnection {
 }
 
 /**
- * Callers often don't await calls without a result. A lost connection is logged once instead of causing an
- * unhandled rejection for each call.
+ * Callers often don't await calls without a result. After a lost connection, each of these calls would cause
+ * an unhandled rejection, although the loss has already been logged.
  */
 function preventUnhandledRejection<T>(result: Promise<T>): Promise<T> {
   result.catch(() => undefined);

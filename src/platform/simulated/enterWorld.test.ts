@@ -12,7 +12,7 @@ test('clears the storage and the databases after a reset of the world', async ()
   await app.restartApp();
   expect(await storage.allKeys()).toEqual(['consent']);
 
-  // Resets the world: `restartApp` creates a new one with the same ID.
+  // Resets the world: after `end`, `restartApp` creates a new world with the same ID.
   app.world.end();
   await app.restartApp();
 

@@ -15,7 +15,7 @@ import type { VideoCallEvent, VideoChannel } from '../video.types';
 export interface PhoneFacilities {
   Connectivity: { fetch(): Promise<Connectivity> };
   AppState: object;
-  /** Called if no handler in the app has handled the back button. */
+  /** `leaveApp` is called if no handler in the app has handled the back button. */
   BackKey: { leaveApp(): Promise<void> };
   Keyboard: object;
   Permissions: {

@@ -20,7 +20,7 @@ test.each([
   expect(fromSimulatorUrl(simulatorUrl)).toBe(url);
 });
 
-test('converts file URLs, but not data URLs or URLs of other worlds', () => {
+test("converts file URLs, and leaves data URLs and the simulator's URLs of other worlds unchanged", () => {
   expect(toSimulatorUrl('data:image/png;base64,AA==')).toBe('data:image/png;base64,AA==');
   expect(toSimulatorUrl('file:///app/caches/a.jpg')).toBe(
     'http://localhost:8090/worlds/attic/files/app/caches/a.jpg',

@@ -14,8 +14,8 @@ export type PageReport =
   | { kind: 'state'; url: string; title: string; canGoBack: boolean }
   | { kind: 'message'; url: string; text: string }
   /**
-   * The page opens a URL that an iframe can't show, e.g. "weixin://…". On a phone, the app is asked about all
-   * URLs.
+   * The page opens a URL that an iframe can't show, e.g. "weixin://…". The app passes it to `shouldOpen`.
+   * On a phone, `shouldOpen` is called for all URLs.
    */
   | { kind: 'open'; url: string };
 

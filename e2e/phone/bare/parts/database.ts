@@ -8,7 +8,7 @@ const databases = perWorld(() => new Map<string, Database>());
 
 type Values = Record<string, SqlValue>;
 
-/** Mocks expo-sqlite with SQLCipher (android/…/sqlite/SQLiteModule.kt). */
+/** Mocks expo-sqlite, which encrypts databases with SQLCipher (android/…/sqlite/SQLiteModule.kt). */
 export const sqlite = expoModule('ExpoSQLite', ({ world }) => {
   const { files } = world.phone;
 

@@ -21,7 +21,7 @@ export function joinNetwork(lock: Lock, setting: Buffer): undefined {
   const { clock, wifi } = lock.world;
   const network = wifi.regularNetworks.find(({ ssid }) => ssid === name);
   const joinDurationMs = pace(lock.world).timeFor('joining');
-  // Moving the hotspot would also close a Bluetooth connection.
+  // Over Bluetooth, the hotspot stays open, because moving it would close the connection.
   const willHotspotMove =
     network && !lock.isOverBluetooth && lock.hotspot?.matchChannel(network, joinDurationMs);
   const sendResult = lock.whileConnected(() =>

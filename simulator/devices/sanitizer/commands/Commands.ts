@@ -5,7 +5,7 @@ import type { SanitizerLink } from '../SanitizerLink';
 
 /**
  * Command handlers by command code. The sanitizer answers with the returned bytes. The code of the answer is
- * that of the command with the highest bit set.
+ * the command code plus 0x80.
  */
 export type SanitizerCommands = Readonly<
   Record<

@@ -21,7 +21,7 @@ interface CalendarProps {
   onCancel: () => void;
 }
 
-/** A date picker. The parent has to close it after either button. */
+/** A date picker. The parent has to close it in `onSelect` and `onCancel`. */
 export function Calendar(props: CalendarProps) {
   const [now] = useState(() => new Date());
   const { defaultSelectDate = now, minDate = now, onSelect, onCancel } = props;

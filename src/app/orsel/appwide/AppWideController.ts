@@ -60,7 +60,6 @@ export class AppWideController extends BaseController {
     return this.run(type, phoneKeys.checkDeviceKeyIsComplete);
   }
 
-  /** Deletes the user's remaining keys from this phone, after the user has confirmed that keys were lost. */
   lostKeyKnown() {
     return this.run(DomainType.LOCAL_MANAGER_LOST_KEY_I_KNOWN, phoneKeys.lostKeyKnown);
   }
@@ -116,7 +115,10 @@ export class AppWideController extends BaseController {
 
   // Phone
 
-  /** Resolves with an empty string if the user closes the scanner. `DomainType` has no ID for scanning. */
+  /**
+   * Resolves with an empty string if the user closes the scanner. Uses the ID of another operation, because
+   * `DomainType` has none for scanning.
+   */
   startScanQrView(tipText: string) {
     return this.run(
       DomainType.LOCAL_MANAGER_SET_KEEP_SCREEN_ON,
@@ -124,7 +126,7 @@ export class AppWideController extends BaseController {
     );
   }
 
-  /** `DomainType` has no ID for the settings. */
+  /** Uses the ID of another operation, because `DomainType` has none for the settings. */
   openAppSettingView() {
     return this.run(DomainType.LOCAL_MANAGER_OPEN_SMS, () => this.system.openAppSettingView());
   }

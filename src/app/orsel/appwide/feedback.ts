@@ -6,7 +6,7 @@ import { Log, Log_W } from '@orsel/foundation/log/Log';
 import { Config } from '@orsel/foundation/session/Config';
 import { device } from '@platform/device';
 
-/** Sends the user's message, with the app's log if they agree. */
+/** Sends the user's message, with the app's log if the user agrees. */
 export async function feedback(content: string, withLog: boolean): Promise<void> {
   const logUrl = withLog ? await reportErrorLogMethod() : undefined;
   const config = Config.getInstance();

@@ -17,6 +17,7 @@ export const checkSecurityHardware = () => bleService().checkSecurityHardware();
 
 export const checkDeviceKeyIsComplete = () => bleService().checkDeviceKeyStatus(userId());
 
+/** Deletes the user's keys from this phone, after the user has confirmed that keys were lost. */
 export async function lostKeyKnown(): Promise<void> {
   await bleService().deleteDeviceKey(userId());
   clearKeyIds();

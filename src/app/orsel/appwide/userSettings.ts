@@ -3,7 +3,7 @@ import { updateUserInfo } from '@orsel/cloud/account/userRecord';
 import { OrselAPI } from '@orsel/cloud/api/OrselAPI';
 import { Config } from '@orsel/foundation/session/Config';
 
-/** Saves in the cloud whether locks nearby open for this phone automatically. */
+/** Saves in the cloud whether locks open automatically for a phone nearby. Unrelated to remote unlocking. */
 export async function setRemoteQuickUnLock(quickUnlock: boolean): Promise<boolean> {
   const session = Config.getInstance().getSessionId();
   await OrselAPI.SET_REMOTE_QUICK_UNLOCK({ quickUnlock });

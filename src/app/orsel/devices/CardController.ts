@@ -61,6 +61,7 @@ export class CardController extends BaseController {
     return { firstCards, fullList };
   }
 
+  /** Like `getHomeCardDeviceList`, but returns a plain promise. Not private, despite its name. */
   _getDeviceList(): Promise<DeviceList> {
     return fetchDeviceList();
   }
@@ -103,10 +104,12 @@ export class CardController extends BaseController {
     return new ProfileLoader().loadCached('deviceProfile', device);
   }
 
+  /** Resolves to the catalogue, which describes all models that users can add. */
   getDevicesProfile() {
     return this.run(DomainType.CARD_GET_DEVICES_PROFILE, loadCatalogue);
   }
 
+  /** Resolves to the device profile of this device's model. */
   getDeviceProfileByDeviceInfo(device: ProfileOwner) {
     return this.run(DomainType.CARD_GET_DEVICE_PROFILE_BY_DEVICE_INFO, () =>
       this.getDeviceProfileByDeviceInfoImpl(device),
@@ -151,7 +154,7 @@ export class CardController extends BaseController {
     return this.run(DomainType.CARD_GET_ANNOUNCEMENT_LIST, () => fetchDueAnnouncements(type));
   }
 
-  /** Sends an SMS code with which the user confirms a warning about the phone's key. */
+  /** Requests an SMS code with which the user confirms a warning about the phone's key. */
   getDeviceKeyStrongAlertCode() {
     return this.run(DomainType.CARD_GET_DEVICE_KEY_STRONG_ALERT_CODE, async () => {
       const chkval = await computeCheckValue(Config.getInstance().getSessionId());

@@ -30,7 +30,7 @@ const profileNameByAccessory: Readonly<
 
 /**
  * A lock or sanitizer of the account. All screens of a device share this object and update it.
- * `featureFields` defines the properties for its features, such as `supportShareUser`.
+ * `featureFields` defines the properties for the device's features, such as `supportShareUser`.
  */
 export class CardDeviceInfoModel extends CardWithFeatures {
   /** The cloud has two IDs for each device. Requests expect either of them, or both. */
@@ -78,7 +78,7 @@ export class CardDeviceInfoModel extends CardWithFeatures {
   /** When a sanitizer was first used. */
   readonly activeTime: number | '';
   readonly firstBindTime: number | '';
-  /** The whole state. Replace the object to change it. The properties above keep their first values. */
+  /** The whole state. Updates replace this object. The properties above keep their first values. */
   @observableRef accessor extData: DeviceState;
 
   // Updated by the screens

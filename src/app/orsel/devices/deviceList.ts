@@ -26,7 +26,7 @@ export type DevicesCallback = (devices: readonly CardDeviceInfoModel[]) => void;
 
 /** A device list that arrives in two steps, for a home screen that has nothing to show yet. */
 export interface StagedDeviceList {
-  /** The top cards of the home screen, which arrive earlier. Stays pending if the request fails. */
+  /** The top cards of the home screen, which arrive before the others. Stays pending if the request fails. */
   readonly firstCards: Promise<readonly CardDeviceInfoModel[]>;
   readonly fullList: Operation<DeviceList>;
 }
@@ -36,7 +36,7 @@ interface FreshDeviceList extends DeviceList {
   readonly saved: Promise<void>;
 }
 
-/** No phone shows more cards at once. */
+/** No phone shows more cards than this at once. */
 export const MAX_CARDS_ON_SCREEN = 16;
 const CARDS_PER_ROW = 2;
 
@@ -130,7 +130,7 @@ async function saveDevices(
   const table = DBUtils.getCardDeviceInfoHelper();
   settings.setFirstCards(devices.slice(0, MAX_CARDS_ON_SCREEN).map((card) => table.toRow(card)));
   await table.replaceAll(devices).catch((error) => Log_W('The cards could not be stored', error));
-  // `rows` is null if the response had no data. The devices may still exist then.
+  // If `rows` is null, the response had no data. The devices may still exist, so their passwords are kept.
   if (rows) {
     await deleteTempPwdHistoryWithNoExistLock(rows);
     await clearPromptsOfRemovedDevices(devices, settings);

@@ -25,7 +25,7 @@ const deviceFields = [
   ...markFields,
   'hardwareVersion',
   'firmwareVersion',
-  'customDataString',
+  'customDataString', // a lock's binding code, or data for resetting its admin password
 ] as const;
 
 /** Returns null if the text isn't the QR code of a device. */

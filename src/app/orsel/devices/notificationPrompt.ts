@@ -10,7 +10,7 @@ const CHECKS_BETWEEN_PROMPTS = 5;
  * True if notifications are allowed, false if the app should now prompt the user to allow them. Undefined if
  * this version of the app has prompted recently.
  *
- * `count` is the number of checks since the last prompt. After a prompt, the caller resets it to 0.
+ * The phone stores the number of checks since the last prompt. After a prompt, the caller resets it to 0.
  */
 export async function checkAllowNotification(): Promise<boolean | undefined> {
   const { appVersion } = device;

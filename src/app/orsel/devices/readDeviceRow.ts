@@ -48,7 +48,7 @@ const accessoryParsers: Parsers<NonNullable<DeviceState['attach']>> = {
   deviceMqttTopic: toText,
 };
 
-/** Keeps fields that have no parser, because the screen of a lock shows more of its state. */
+/** Keeps fields that have no parser, because the screen of a lock uses some of them. */
 function parseRecord<Row>(source: Readonly<Record<string, unknown>>, parsers: Parsers<Row>): Row {
   const row = { ...source };
   for (const [field, parse] of Object.entries<(value: unknown) => unknown>(parsers)) {

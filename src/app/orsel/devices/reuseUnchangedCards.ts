@@ -1,8 +1,8 @@
 import type { CardDeviceInfoModel } from './CardDeviceInfoModel';
 
 /**
- * Observable properties to compare, because `Object.keys` doesn't include them. Those that are missing here
- * only change together with one of these.
+ * Observable properties to compare, because `Object.keys` doesn't include them. Properties that only change
+ * together with one of these are omitted.
  */
 const observableProperties = [
   'name',

@@ -9,8 +9,7 @@ import { withFullRows } from './withFullRows';
 const { Category } = uiProfile.UI_PROFILE.DeviceDetail;
 
 /**
- * Returns the containers of a sanitizer's screen that its firmware supports, or all of them if the version is
- * unknown.
+ * Returns the containers that the sanitizer's firmware supports, or all of them if the version is unknown.
  */
 export function selectSanitizerContainers(
   containers: readonly Container[],
@@ -33,8 +32,8 @@ function selectSupported(containers: readonly Container[], version: string, remo
         (removesHaze || container.Category !== Category.HazeRemovalContainer),
     )
     .map((container) => {
-      // The variants in `ContentList` override fields of their container. Those of the purification mode are
-      // only for sanitizers that can remove haze.
+      // The variants in `ContentList` override fields of their container. The variants of the purification
+      // mode are only for sanitizers that can remove haze.
       const hasVariants =
         removesHaze || container.Category !== Category.EpidemicPreventionAndPurificationContainer;
       const variants = hasVariants ? (container.ContentList ?? []).filter(isSupported) : [];

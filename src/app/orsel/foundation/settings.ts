@@ -12,7 +12,8 @@ const values = {
 
   /** Production back end and web pages. */
   platformUrl: 'https://www.quillmarsh.test',
-  // Other back ends. `configs` in environment.ts selects the one in use.
+  // Other back ends: a second one for production, and those for tests and development. `configs` in
+  // environment.ts selects the one in use.
   secondOnlineUrl: 'https://www2.quillmarsh.test',
   testPlatformUrl: 'https://staging.quillmarsh.test',
   devPlatformUrl: 'https://dev.quillmarsh.test',
@@ -30,9 +31,7 @@ const values = {
   /** While false, the sanitizers' answers can be intercepted, including the home's Wi-Fi password. */
   messageBrokerHasTls: false,
 
-  /**
-   * Shown as a QR code. Scanned with a phone maker's wallet, it creates a door card for the brand's locks.
-   */
+  /** Shown as a QR code. A wallet app that scans the code creates a door card for Tolvin locks. */
   walletCardUrl: 'https://www.quillmarsh.test/wallet/door-card',
 
   // The three servers of the key service (QEV), which stores the users' keys
@@ -62,8 +61,8 @@ const values = {
   // Keys
 
   /**
-   * AES-128 key for avatar files, and for the account names in storage keys. After a change, the app can't
-   * read existing data.
+   * AES-128 key that encrypts avatar files, and the phone numbers in the names of stored settings. After a
+   * change, the app can't read existing avatars and settings.
    */
   avatarKey: '5e6f7a8b9c0d1e2f3a4b5c6d7e8f9a0b',
   /** HMAC key (32 bytes) that signs the MD5 hash of an uploaded voice message. */
@@ -143,6 +142,7 @@ const values = {
     ERROR_NET_CONFIG_PWD_ERROR: 70023,
     /** Too many unhandled lock notifications. */
     ERR_UNTREATED_LOCK_NOTI_COUNT: 70024,
+    /** Refused because of a version. For this code and the next, the user sees the server's message. */
     ERR_VERSION_MORE_THAN_604: 70025,
     ERR_VERSION_RESERVED: 70026,
     /** Already exists: device bound, task pending, user added. */

@@ -118,7 +118,7 @@ test('shows the loading indicator after a delay and hides it when all tasks have
   unmount();
 });
 
-test('lets the user cancel a long wait, and ignores its result afterwards', async () => {
+test('lets the user cancel a long wait, and then ignores the result of the request', async () => {
   const { page, unmount } = open();
   const { store } = page;
   const steps: string[] = [];
@@ -169,7 +169,7 @@ test('lets the user cancel a long wait, and ignores its result afterwards', asyn
   unmount();
 });
 
-test('keeps sending a change after the user cancels the wait, reports its result, and accepts new presses', async () => {
+test('completes a change after the user stops waiting, shows the result in a toast, and accepts new presses', async () => {
   const { page, unmount } = open();
   const resolvers: ((outcome: Outcome<string>) => void)[] = [];
   const onSuccess = jest.fn();
@@ -204,7 +204,7 @@ test('keeps sending a change after the user cancels the wait, reports its result
   expect(onSuccess.mock.calls).toEqual([['Gamma']]);
 
   // If the user sends the same change again, both requests get the same outcome (see `queued`). The toast
-  // about the first one disappears when the screen handles the second.
+  // about the first request disappears when the screen handles the second one.
   act(() => void save('Delta'));
   await stopWaiting();
   act(() => void save('Delta'));
@@ -246,7 +246,7 @@ test('delays toasts until the app is active again, and then shows them on whiche
   unmount();
 });
 
-test('shows a toast after the loading indicator closes, and hides it when a dialog opens', async () => {
+test('shows a toast after the loading indicator closes, and hides the toast when a dialog opens', async () => {
   const { page, unmount } = open();
   const showWhileLoading = async (showMessage: () => void, time = 300) => {
     let end = () => {};

@@ -46,17 +46,17 @@ export abstract class BasePageStore<
     }: RequestOptions<Data> = {},
   ): Promise<Data | undefined> {
     const finishUnlessCancelled = isBackground ? () => true : this.pendingTasks.start();
-    const user = Config.getInstance().getUserId();
+    const userId = Config.getInstance().getUserId();
     const outcome = await operation;
     if (!finishUnlessCancelled() || this.isUnmounted) {
       // The next user of the phone must not see the message.
-      if (messageIfUserLeft !== undefined && Config.getInstance().getUserId() === user) {
+      if (messageIfUserLeft !== undefined && Config.getInstance().getUserId() === userId) {
         showLateMessage(outcome, messageIfUserLeft);
       }
       return undefined;
     }
     // If the user stops waiting for a change and repeats it, both requests share one outcome (see `queued`).
-    // Removes the toast that the first one has shown, because the screen now shows the outcome itself.
+    // Removes the toast that the first request has shown, because the screen now shows the outcome itself.
     lateToasts.remove(outcome);
     runInAction(() => {
       if (outcome.failure) {
@@ -70,8 +70,8 @@ export abstract class BasePageStore<
   }
 
   /**
-   * Sends a change and shows the loading indicator until it finishes. The user can stop waiting, but not
-   * cancel the change. The result then shows on whichever screen is open.
+   * Sends a change and shows the loading indicator until the change finishes. The change itself can't be
+   * cancelled. If the user stops waiting, the result shows on whichever screen is open.
    */
   async submitChange<Data>(
     operation: Operation<Data>,

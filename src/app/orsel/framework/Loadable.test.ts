@@ -34,7 +34,7 @@ function reconnect(store: BasePageStore) {
   }
 }
 
-test('reloads a failed value when the network is back, and keeps the old value meanwhile', async () => {
+test('retries a failed load when the network is back, and keeps the old value while reloading', async () => {
   const store = new PageStore();
   const { toast, unmount } = openStore(store);
   const { resolvers, fetch, succeed, fail } = createRequests<string>();

@@ -17,7 +17,7 @@ export class Loadable<Data> {
   @observable accessor state: 'loading' | 'failed' | 'ready' = 'loading';
 
   @observable accessor errorMessage: string | undefined;
-  /** True if the screen itself shows a failure while there is no value. */
+  /** True if the screen itself shows a failure while there is no value. There is no toast then. */
   hasFailureView = false;
 
   private latestRequest: Operation<Data> | undefined;

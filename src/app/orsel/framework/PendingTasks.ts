@@ -16,7 +16,7 @@ async function waitForContinuations() {
 }
 
 /**
- * The operations on a screen that the user is waiting for. If the user cancels, all of them are cancelled:
+ * The operations that the user of a screen is waiting for. If the user cancels, all of them are cancelled:
  * their results must not open or close anything.
  */
 export class PendingTasks {

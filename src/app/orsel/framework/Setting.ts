@@ -70,8 +70,8 @@ export class Setting<Value> {
   }
 
   /**
-   * Shows a pending change that this setting hasn't sent, e.g. one of another user. `waitForResult` resolves
-   * to true if the device has accepted it.
+   * Shows a pending change that this setting hasn't sent, e.g. a change by another user. `waitForResult`
+   * resolves to true if the device has accepted the change.
    */
   @actionBound async trackChange(
     value: Value,
@@ -104,8 +104,9 @@ export class Setting<Value> {
   }
 
   /**
-   * Handles the result of a change. If the user has chosen another value meanwhile, returns it to be sent
-   * next, even if it equals the confirmed one: a change that failed may still have taken effect.
+   * Handles the result of a change. If the user has chosen another value meanwhile, returns that value, which
+   * is sent next. It is sent even if it equals the confirmed value, because a failed change may still have
+   * taken effect.
    */
   private settle(value: Value, isAccepted: boolean) {
     if (isAccepted) {

@@ -80,7 +80,8 @@ export abstract class StoreCore<View extends BaseComponent = BaseComponent> {
     if (requireNetInfo) {
       this.netInfoAddEvent();
     }
-    // Emitted with `true` after each HTTP response, because it usually proves that the phone is online.
+    // Emitted with `true` after each HTTP response, because a response usually proves that the phone is
+    // online.
     this.addListener(EventType.EVENT_TYPE_ON_NET_WORK_CHANGED, (isConnected) => {
       if (Date.now() - disconnectedAt > IN_FLIGHT_MS) {
         this.setNetwork(isConnected);

@@ -11,7 +11,7 @@ import type { StackNavigationOptions } from '@react-navigation/stack';
  *       }
  *     }
  *
- * Routes that aren't listed have no parameters. The ones below are opened by the base class of the screens.
+ * Routes that aren't listed have no parameters. The routes below are opened by the base class of the screens.
  */
 export interface RouteParams {
   /**
@@ -63,8 +63,8 @@ export type FocusEvent = 'didFocus' | 'didBlur';
 
 export interface Navigation {
   /**
-   * Opens a screen, or returns to it if it is already open below this one. While another screen covers this
-   * one, the new screen opens on top.
+   * Opens a screen, or returns to it if it is already open below this one. If another screen covers this one,
+   * the new screen opens on top of that screen.
    */
   navigate<Name extends StackRoute>(...to: Destination<Name>): void;
   /** Opens another instance, even if the same screen is already open. */

@@ -208,7 +208,7 @@ export abstract class GeneralLockAdminController extends BaseController {
     );
   }
 
-  /** Removes the lock from the account. Resolves to its serial number. */
+  /** Removes the lock from the account. Resolves to the lock's serial number. */
   @queued()
   deleteLock(card: Card) {
     return this.runAndEmit(DomainType.DELETE_LOCK, DEVICE_DELETED, () =>

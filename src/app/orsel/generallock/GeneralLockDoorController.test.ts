@@ -28,7 +28,8 @@ describe('visitors', () => {
     ERROR_HTTP_REMOTE_UNLOCK_TASK_ERROR_ACK: mistyped,
   } = errorCodes;
 
-  // `closeReason`: 0 opened, 1 refused, 106 wrong password.
+  // The cloud reports every closed request with an error code, even if the door was opened. `closeReason`: 0
+  // opened, 1 refused, 106 wrong password.
   test.each([
     ['let in', 'plain', DEAL, password, { code: closed, closeReason: 0 }],
     [
@@ -59,7 +60,7 @@ describe('visitors', () => {
     expect(await unwrap(generalLocks().checkRemoteTaskResult(remoteTask))).toMatchObject(outcome);
   });
 
-  test('finds a visitor by device ID, and sends no answer to a lock with another protocol', async () => {
+  test('finds a visitor by device ID, and sends no answer if the lock uses the Tolvin protocol', async () => {
     const { generalLock, card } = await setUp();
     expect(await generalLocks().getRemoteUnlockTaskExist(generalLock.deviceId)).toMatchObject({
       remoteTask: null,
@@ -90,7 +91,7 @@ describe('monitoring the door', () => {
     APP_CANCEL,
   } = remoteOperations.REMOTE_LOOK_OUTSIDE_CMD;
 
-  test('resolves to the video channel once the lock has joined it, and allows one phone at a time', async () => {
+  test('returns the video channel once the lock has joined it, and rejects a second phone', async () => {
     const { card } = await setUp();
     const request = () => describeOutcome(generalLocks().reqRemoteVideoLook(card));
     const { tid } = await unwrap(generalLocks().reqRemoteVideoLook(card));
@@ -124,7 +125,7 @@ describe('monitoring the door', () => {
   test('fails while the lock is asleep', async () => {
     const { generalLock, card } = await setUp('W7');
     generalLock.status = { online: 0 };
-    // `data`: version of the lock's remote settings, on which the message depends.
+    // `data` is the version of the lock's remote settings, which determines the error message.
     const asleep = { requestType: DomainType.OPEN_KEEPALIVE_NOT_ONLINE, data: 2 };
     expect((await generalLocks().reqRemoteVideoLook(card)).failure).toMatchObject(asleep);
   });
@@ -163,8 +164,8 @@ describe('temporary passwords', () => {
   test('created for a web page are not stored, but can be computed again', async () => {
     const { card } = await setUp();
     const created = generalLocks().h5GenerateOTPPwd(card, password, startTime(), 2, 1);
-    const { tempPwd, randomB, c, d, e } = await unwrap(created);
-    const params = { managerPwd: password, counter: c, randomB, duration: d, extend: e };
+    const { tempPwd, randomB, c: counter, d: duration, e: extend } = await unwrap(created);
+    const params = { managerPwd: password, counter, randomB, duration, extend };
     const again = unwrap(generalLocks().h5OpenCompletePassword(params, card));
     expect(await again).toBe(tempPwd);
     const history = unwrap(generalLocks().getTempPwdHistory(card.lockSn));

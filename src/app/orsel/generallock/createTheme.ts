@@ -74,7 +74,7 @@ async function cropToGif(url: string, part: CropArea): Promise<Uint8Array> {
   }
 }
 
-/** Cuts the picture into 2 strips, or into 3 or 4 if they would be too large. */
+/** Cuts the picture into as few strips as possible: 2, 3 or 4. */
 async function createStrips(image: PickedImage, size: Size, key: string): Promise<ThemeFile[]> {
   for (const count of STRIP_COUNTS) {
     const strips = await cutStrips(image, size, count, key);
@@ -122,7 +122,7 @@ export async function createTheme(
   themeName: string,
   size: Size,
 ): Promise<ThemeRow> {
-  // Another user may sign in before the upload has finished. The theme still belongs to the first one.
+  // The theme belongs to this user, even if another one signs in before the upload has finished.
   const session = Config.getInstance().getSessionId();
   const { deviceId } = card;
   const { fileAesKeyHex: key, lockEncFileAesKey } = await getLockPubKeyAndFileAseKey(card);

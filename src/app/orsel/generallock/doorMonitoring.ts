@@ -22,7 +22,7 @@ export interface MonitorTask {
 /** Stops earlier tasks of this user first, because a lock can only have one task at a time. */
 export async function startMonitoring(card: CardDeviceInfoModel): Promise<MonitorTask> {
   const settings = currentUserSettings();
-  // If the app was closed while a task was running, only its stored ID is left.
+  // If the app was closed while a task was running, only the task's stored ID is left.
   const last = await settings.getLookOutsideTaskId();
   await stopAll(last ? [...unconfirmedStops, last] : [...unconfirmedStops]);
   await requireKeepAlive(card, { failureTypeIfOff: DomainType.LOCK_NOT_OPEN_KEEPALIVE });
@@ -59,8 +59,8 @@ export async function sendMonitorCommand(tid: string, cmd: number) {
 }
 
 /**
- * Stopped tasks for which the cloud hasn't confirmed the stop. As long as it considers them active, it rejects
- * new tasks.
+ * IDs of tasks that the app has stopped, but that the cloud may still consider active. The cloud rejects new
+ * tasks while an old one is active.
  */
 const unconfirmedStops = new Set<string>();
 let stopListening: () => void = () => undefined;

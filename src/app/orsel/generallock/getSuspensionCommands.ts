@@ -46,7 +46,7 @@ function tolvin(card: CardDeviceInfoModel) {
       cancel: (userName: string) => tolvinLocks().undoRemoteLockUserHandle(card, userName),
     },
     keys: {
-      // Locks without this entry can still suspend keys. `{}` selects the encrypted protocol.
+      // Locks without a `UserManage` entry can still suspend keys. `{}` selects the encrypted protocol.
       setEnabled: (enable: boolean, password: string, keySn: string) =>
         tolvinLocks()[enable ? 'enableKey' : 'disableKey'](
           password,

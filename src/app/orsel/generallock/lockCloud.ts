@@ -42,7 +42,7 @@ export interface LastRecords extends Pick<NewAlarms, 'hasUnseenAlarms'> {
 export interface LockCloud {
   users(): Operation<readonly (ListedUser | DeviceUser)[]>;
   /**
-   * Changes to users that the lock hasn't applied yet. `optType`: one of
+   * User changes that the lock hasn't applied yet. `optType`: one of
    * GENERAL_LOCK_USER_REMOTE_SETTING_TYPE, or all of them if omitted.
    */
   userTasks(optType?: number): Operation<readonly PendingUserChange[]>;
@@ -52,7 +52,7 @@ export interface LockCloud {
   newAlarms(newest: LockRecord | undefined): Operation<NewAlarms>;
   lastRecords(signal?: AbortSignal): Operation<LastRecords>;
   rename(name: string): Operation<unknown>;
-  /** Removes the lock from the account. Resolves to its serial number. */
+  /** Removes the lock from the account. Resolves to the lock's serial number. */
   removeFromAccount(): Operation<string>;
 }
 

@@ -66,7 +66,7 @@ test('turns on a feature without changing the others', async () => {
   expect(await fetchStatus(card)).toMatchObject({ m_lock: 1, m_arm: 0 });
 });
 
-test('returns the status even if its configuration is damaged', async () => {
+test('returns the status of a lock whose configuration is damaged', async () => {
   const { generalLock, card } = await setUp();
   generalLock.status = { ...generalLock.status, configInfo: '{"snapRotation":90}' };
   expect(await generalLocks().getDeviceConfigInfo(card)).toEqual({ snapRotation: 90 });
@@ -86,10 +86,10 @@ test('omits values that the lock has not reported yet', async () => {
 });
 
 describe('operations that need keep-alive', () => {
-  // In the failures below, `data` is the version of the lock's remote settings. The message depends on it.
+  // In the failures below, `data` is the version of the lock's remote settings, which determines the message.
   const { NOT_OPEN_KEEPALIVE: keepAliveOff, OPEN_KEEPALIVE_NOT_ONLINE: offline } = DomainType;
 
-  // If a lock reports `onlineV2`, `online` is ignored. 2 means asleep.
+  // If a lock reports `onlineV2`, `online` is ignored. An `onlineV2` of 2 means asleep.
   test.each([
     ['Z3R', 0, { online: 1 }, { failure: { requestType: keepAliveOff, data: 1 } }],
     ['W7', 1, { online: 0 }, { failure: { requestType: offline, data: 2 } }],

@@ -47,14 +47,14 @@ function pickFeatures(params: LockParams): FeatureStates {
 
 /** Returns the state of each feature: OPENING or CLOSING while a change made in the app is pending. */
 export function getFeatureStates(config: ParamsConfig): FeatureStates {
-  const app = parseLockParams(config.appConfig);
-  const lock = parseLockParams(config.lockConfig);
-  const states = pickFeatures(lock);
-  if (!isAppChangePending(app, lock, config)) {
+  const appParams = parseLockParams(config.appConfig);
+  const lockParams = parseLockParams(config.lockConfig);
+  const states = pickFeatures(lockParams);
+  if (!isAppChangePending(appParams, lockParams, config)) {
     return states;
   }
   for (const name of shownFeatures) {
-    const requested = app[name];
+    const requested = appParams[name];
     if (states[name] !== undefined && requested !== undefined && requested !== states[name]) {
       states[name] = requested === OPENED ? OPENING : CLOSING;
     }
@@ -121,18 +121,18 @@ export async function setFeatureMode(
 ): Promise<unknown> {
   const { deviceId } = card;
   const config = await fetchLockParams(deviceId);
-  const lock = parseLockParams(config.lockConfig);
-  if (lock.r_video !== ON) {
+  const lockParams = parseLockParams(config.lockConfig);
+  if (lockParams.r_video !== ON) {
     throw lockAsleepFailure(DomainType.LOCK_NOT_OPEN_KEEPALIVE, card);
   }
   if (!isLockOnline(status)) {
     throw lockAsleepFailure(DomainType.OPEN_KEEPALIVE_NOT_ONLINE, card);
   }
-  const app = parseLockParams(config.appConfig);
+  const appParams = parseLockParams(config.appConfig);
   // The lock applies all features in the request, so outdated values would change other features back. The
   // lock's own values are the latest, unless an earlier change is pending.
-  const latest = isAppChangePending(app, lock, config) ? {} : pickFeatures(lock);
-  const appConfig: LockParams = { ...app, ...latest, ...change, u_time: config.timestamp };
+  const latest = isAppChangePending(appParams, lockParams, config) ? {} : pickFeatures(lockParams);
+  const appConfig: LockParams = { ...appParams, ...latest, ...change, u_time: config.timestamp };
   const { data } = await GENERAL_LOCK_API.GENERAL_LOCK_SET_PARAMS_CONFIG({
     deviceId,
     appConfig: JSON.stringify(appConfig),

@@ -68,8 +68,8 @@ export async function getShareUsers(card: CardDeviceInfoModel): Promise<ShareUse
 }
 
 /**
- * Returns the signed-in user's permissions. Throws if the user has no password on the lock, or if it is being
- * changed.
+ * Returns the signed-in user's permissions. Throws if the user has no password on the lock, or if the
+ * password is being changed.
  */
 export async function getPasswordState({
   deviceId,

@@ -33,12 +33,13 @@ const isSamePhoneAndUser = (
 export const isPhoneOnLock = (users: readonly ListedUser[], phone: PhoneOfUser): boolean =>
   users.some((user) => isSamePhoneAndUser(phone, user, user.id));
 
-/** Only tasks that add a phone contain a phone number. */
+/** Doesn't check the type of the tasks, because only those that add a phone contain a phone number. */
 export const isPhonePending = (tasks: readonly PendingUserChange[], phone: PhoneOfUser): boolean =>
   tasks.some((task) => isSamePhoneAndUser(phone, task, task.toLocalUid));
 
 /**
- * `userId`: the account that the phone belongs to. `includePending`: also true while the deletion is pending.
+ * `userId`: the account that the phone belongs to. With `includePending`, also returns true while the
+ * deletion is pending.
  */
 export async function isPhoneDeleted(
   card: Card,

@@ -186,7 +186,7 @@ test.each(['Z3R', 'W7'])('gives a new phone and the lock (%s) the same secret', 
   expect(localUid).toBe('3');
 });
 
-test('accepts a wrong password until the lock checks it, and rejects a second command until then', async () => {
+test('accepts a wrong password, but no second command until the lock has fetched the first', async () => {
   const { generalLock, card } = await setUp();
   // 5: deletes the password
   const change = () =>
@@ -236,7 +236,7 @@ test('keeps the lock in the account if the cloud rejects the request to delete t
   expect(generalLock.people.findPhoneByAccountId(account.userId)).toBeUndefined();
 });
 
-test('executes a command only once if its responses are lost, and rejects a new command while it is pending', async () => {
+test('executes a command once if its responses are lost, and rejects others while it is pending', async () => {
   freezeTime();
   const { generalLock, card } = await fastForward(setUp());
   const testLostResponses = async (call: string, sendCommand: () => Operation<unknown>) => {

@@ -31,8 +31,8 @@ import {
 } from './shared/lockKeys';
 import { type SignedInUser, signedInUser } from './shared/signedInUser';
 
-// The cloud stores these commands as tasks, which the lock executes later. Don't reorder their fields: the
-// signature depends on the order.
+// The cloud stores these commands as tasks, which the lock executes later. Don't reorder the fields of a
+// command: the signature depends on the order.
 // In field names, "Cpt" means ciphertext.
 
 const { GENERAL_LOCK_MOP: mop, GENERAL_LOCK_USER_REMOTE_SETTING_TYPE: settingType } =
@@ -280,7 +280,8 @@ export async function setLockParams(
 }
 
 /**
- * Makes the lock delete the user's phone, then removes the lock from the account. Returns its serial number.
+ * Makes the lock delete the user's phone, then removes the lock from the account. Returns the lock's serial
+ * number.
  */
 export async function removeGeneralLock(card: CardDeviceInfoModel): Promise<string> {
   const user = signedInUser();

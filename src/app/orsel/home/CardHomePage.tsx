@@ -101,7 +101,7 @@ export class CardHomePage extends BaseComponent<CardHomePageStore, ScreenProps<'
   /** Shows the menu of the plus button. */
   readonly gotoAddDevicesPage = (): void => {
     if (!this.store.isFocused) {
-      // Called by a popup over another screen, which has no plus button to show the menu at.
+      // Called by a popup over another screen. That screen has no plus button, so no menu opens.
       this.push('generalWebviewPage', { type: webPages.WEB_VIEW_TYPE.SELECT_ADD_DEVICE });
       return;
     }

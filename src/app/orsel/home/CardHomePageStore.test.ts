@@ -65,7 +65,7 @@ class DoorPageStore extends BasePageStore {
   readonly name = 'DoorPageStore';
 }
 
-/** Opens a screen for the lock's door. `tid`: ID of the visitor that it shows, if known. */
+/** Opens a screen for the lock's door. `tid`: ID of the visitor that the screen shows, if known. */
 function openDoorScreen(card: CardDeviceInfoModel, tid?: string) {
   const { screen, unmount } = openStore(new DoorPageStore());
   listenForRings(screen.store, card, { canBeReplaced: () => false, tid: () => tid });
@@ -114,7 +114,7 @@ test('shows the cached cards while the list loads, and requests the list only on
   unmount();
 });
 
-test('shows the list that the sign-in has requested, and sends less urgent requests after it', async () => {
+test('shows the list that the sign-in has requested, and sends less urgent requests afterwards', async () => {
   await signIn();
   faults(simulated.world).set('GET_LOCK_CARD_LIST', { delay: 200 });
   const list = cards().fetchDeviceListInStages();
@@ -336,7 +336,7 @@ test('removes a sanitizer, and keeps it when the cloud refuses', async () => {
   unmount();
 });
 
-test("opens the device when its card is pressed, or explains why it can't", async () => {
+test("opens the device when its card is pressed, or explains why the device can't be opened", async () => {
   const { store, card, navigationCalls, popup, unmount } = await openLoadedHome();
   const openCard = async (name: string, jumpType: number = detailScreen) => {
     navigationCalls.length = 0;
@@ -457,7 +457,7 @@ test('opens the screen that a tapped notification is about, and ignores invalid 
     'imageViewer',
     undefined,
   ]);
-  // The banner stays visible for a moment after the tap, but ignores a second one.
+  // The banner stays visible for a moment after the tap, but ignores a second tap.
   const [[notice] = []] = showTopNoticePop.mock.calls;
   await notice?.onClick?.(notice);
   expect(routes(navigationCalls)).toEqual(['imageViewer']);
@@ -506,7 +506,7 @@ test.each([
     const { navigationCalls, popup, pressPopupButton, unmount } = openHome();
     await waitUntil(() => navigationCalls.length > 0 || popup() !== undefined);
     if (popup()) {
-      // Only the web page for "Villa" needs the list of lock users, and the first request for it fails.
+      // Only the web page for "Villa" needs the list of lock users. The first request for that list fails.
       pressPopupButton(strings('common.retryTxt'));
       await waitUntil(() => navigationCalls.length > 0);
     }

@@ -47,7 +47,7 @@ export class CardHomePageStore extends HomeStoreWithDevices {
 
   private readonly prepareLocksRetry = new RetryWithBackoff(this, async () => {
     if (await this.prepareLocks()) {
-      // Without the phone's keys, the cloud has returned an incomplete list.
+      // The previous list was incomplete, because the phone's keys were missing.
       this.invalidateDeviceList();
     }
   });

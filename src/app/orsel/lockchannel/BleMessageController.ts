@@ -62,7 +62,7 @@ export class BleMessageController extends CommandSender {
 
   /**
    * Closes the TCP connection if the lock is silent, because an iPhone takes a minute to notice that it has
-   * lost the lock's hotspot. `false`: stays in the hotspot, so that the phone can reconnect.
+   * lost the lock's hotspot. `false`: the phone stays in the hotspot, so that it can reconnect.
    */
   readonly requests = new LockRequests(() => this.channel.tcpSocketDisconnect(false));
   /** For commands that depend on the result of the previous one. */
@@ -118,8 +118,8 @@ export class BleMessageController extends CommandSender {
       case ble.BLE_P_CMD_SYS_CONFIG_RET:
         this.switchToLock(message.data.lockSn);
         saveLockClock(message.data.lockSn, message.data.timeZone.timeStamp);
-        // The name loads in the background, so that later messages can't overtake this one. Until then, the
-        // previous name stays.
+        // The name loads in the background, so that later messages can't overtake this one. The previous name
+        // stays until the new one has loaded.
         message.data.name = this.lockInfo?.name;
         this.lockInfo = message.data;
         loadName(message.data);
@@ -239,7 +239,7 @@ export class BleMessageController extends CommandSender {
 
 /**
  * Message handler for `PeripheralBleService`. Looks up the controller for each message, because sign-out
- * replaces it.
+ * replaces the controller.
  */
 export function handleLockMessage(command: number, payload: Uint8Array) {
   managedLock().handleMessage(command, payload);

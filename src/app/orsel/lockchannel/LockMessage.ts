@@ -17,7 +17,7 @@ declare module '@orsel/foundation/events/EventPayloads' {
 
 const readRetCode = (answer: PayloadReader) => answer.retCode();
 const readRetCodeObject = (answer: PayloadReader) => ({ retCode: answer.retCode() });
-/** For result codes that fill the whole payload, whatever its length. The others have two bytes. */
+/** Reads a result code that fills the whole payload, whatever its length. */
 const readWholeCode = (answer: PayloadReader) => answer.restAsNumber();
 const readParameterResult = (answer: PayloadReader) => ({
   retCode: answer.retCode(),
@@ -61,7 +61,7 @@ const readers = {
     descript: answer.gbk(answer.u16()),
   }),
   [ble.BLE_P_CMD_UPDATE_START_RET]: readRetCodeObject,
-  /** `retCode`: 0 or 1 if there is new firmware, which the app calls an "update" (0) or an "upgrade" (1). */
+  /** `retCode`: 0 and 1 mean new firmware. The app calls it an "update" after 0, an "upgrade" after 1. */
   [ble.BLE_P_CMD_UPDATE_CHECK_RET]: readRetCodeObject,
   [ble.BLE_P_CMD_FIRMWARE_ROLLBACK_RET]: readRetCodeObject,
   [ble.BLE_P_CLEAR_AUTH_DATA_RET]: readRetCode,
@@ -78,7 +78,7 @@ const readers = {
     retCode: answer.retCode(),
     admCurPhoneDel: answer.remaining === 1 ? answer.u8() : 0,
   }),
-  /** The lock's serial number. */
+  /** The payload ends with the lock's serial number. */
   [ble.BLE_P_CMD_ENTER_ADMIN_PWD_NOTI]: (message: PayloadReader) =>
     message.remaining < 8 ? '' : message.skip(message.remaining - 8).uid(),
   [ble.BLE_P_CMD_USER_SET_PASSWORD_RET]: readRetCode,
@@ -92,7 +92,7 @@ const readers = {
     retCode: answer.retCode(),
     count: answer.u16(),
   }),
-  /** Skips the number of entries. */
+  /** `skip(2)` skips the number of entries. */
   [ble.BLE_CMD_LOG_READ_EVENTS_RET]: (answer: PayloadReader) => ({
     logs: answer.retCode() === 0 ? answer.skip(2).records(LOG_RECORD_LENGTH, readLogRecord) : [],
   }),
@@ -105,7 +105,7 @@ const readers = {
   }),
   [ble.BLE_CMD_GET_CONFIG_NETWORK_RESULT_RET]: readParameterResult,
   [ble.BLE_CMD_REQ_GET_CERT_REQ]: (message: PayloadReader) => message.readUpTo(message.remaining),
-  /** 0 if the lock is bound. */
+  /** 0 if the lock has added this phone as a key. */
   [ble.BLE_CMD_REQ_BOND_RESULT]: readWholeCode,
   /** 0 if the lock has opened. */
   [ble.BLE_CMD_REQ_UNLOCK]: (message: PayloadReader) => message.u16(),
@@ -133,7 +133,10 @@ type CodeWithoutData =
 
 export type LockMessageData<Code extends CodeWithData> = NonNullable<ReturnType<Readers[Code]>>;
 
-/** A message from the lock, emitted as EVENT_TYPE_ON_RECEIVE_F8_DEVICE_MESSAGE. */
+/**
+ * A message from the lock, emitted as EVENT_TYPE_ON_RECEIVE_F8_DEVICE_MESSAGE. `isRefusal`: the lock refused
+ * to send one of the lists in `listSuccessCodes`.
+ */
 export type LockMessage =
   | {
       [Code in CodeWithData]: { cmd: Code; data: LockMessageData<Code>; isRefusal?: true };

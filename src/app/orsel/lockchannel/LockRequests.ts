@@ -11,7 +11,10 @@ export interface LockRequestOptions<Data> {
   parameter?: number;
   /** Checks whether a message is the answer, in case other messages have the same code. */
   isAnswer?: (data: Data) => boolean;
-  /** Default: 10 seconds. If the lock doesn't always answer, use less: the connection then stays open. */
+  /**
+   * Default: 10 seconds. If the lock is silent for that long, the connection is closed. So use less for
+   * commands that the lock doesn't always answer.
+   */
   timeoutMs?: number;
   /** The request fails when this promise resolves. */
   cancelWhen?: Promise<unknown>;
@@ -57,7 +60,7 @@ export class LockRequests {
     const { disconnectCount } = this;
     const request = (async () => {
       await previous;
-      // The next connection may be to another lock.
+      // Drops the request after a disconnect, because the next connection may be to another lock.
       return disconnectCount === this.disconnectCount
         ? this.sendNow(send, answerCode, options)
         : { failure: new BaseException() };
@@ -81,8 +84,8 @@ export class LockRequests {
   }
 
   /**
-   * Drops all pending requests at sign-out. Their promises never settle, because the screens that wait for
-   * them close too.
+   * Drops all pending requests at sign-out. Their promises never settle, but the screens that wait for them
+   * close anyway.
    */
   disposeAll(): void {
     for (const request of this.pending) {

@@ -192,7 +192,10 @@ export class NetConfigController extends BaseController {
     });
   }
 
-  /** True if this account already contains the lock. A lock that has keys may also belong to another user. */
+  /**
+   * True if the lock is already in this account. A lock with keys may belong to another user, so this also
+   * checks the account's lock list.
+   */
   private async isSaved({ status, lockSn }: NetConfigStartInfo): Promise<boolean> {
     if (status === NO_KEYS || (await this.unsavedKeys.find(lockSn))) {
       return false;
@@ -202,8 +205,8 @@ export class NetConfigController extends BaseController {
   }
 
   /**
-   * Saves the lock's keys in the cloud. Call this after `getNetConfigStatus` has returned SUCCESS. INIT means
-   * a temporary failure: try again.
+   * Saves the lock's keys in the cloud. Call this after `getNetConfigStatus` has returned SUCCESS. Returns
+   * INIT after a temporary failure, so that the caller can try again.
    */
   saveLockKey() {
     return this.run(DomainType.NET_CONFIG_SAVE_LOCK_KEY, async () => {

@@ -3,7 +3,7 @@ import { PeripheralBleModule } from '@platform/native/PeripheralBleModule';
 
 const { wrapAsync } = wrapNativeModule('PeripheralBleModule', PeripheralBleModule);
 
-/** Computes the checksum of cloud requests (`chkval`). */
+/** Despite its name, only computes the checksum of cloud requests (`chkval`). Doesn't use Bluetooth. */
 export const PeripheralBleManager = {
   encryptDataWithHMacsha256: wrapAsync('encryptDataWithHMacsha256'),
 };

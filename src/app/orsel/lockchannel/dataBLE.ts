@@ -39,7 +39,7 @@ export const dataBLE = {
       return [];
     }
     const { lockSn, displayName, lockUserId, rssiBase } = keyInfo;
-    // Without a serial number, the flags are in `keyAuthFlag`.
+    // Without a serial number, `keyAuthFlag` already contains the flags.
     const keyAuthFlag = lockSn === null ? keyInfo.keyAuthFlag : packKeyFlags(keyInfo);
     return [
       keyKinds[kind].addCode,

@@ -19,9 +19,7 @@ export function emitResultEvent(message: LockMessage) {
   }
 }
 
-/**
- * The last 8 bytes of a certificate request are the lock's serial number. The old format doesn't contain it.
- */
+/** A certificate request ends with the lock's serial number (8 bytes), except in the old format. */
 function readSerial(request: Uint8Array): string {
   const OLD_REQUEST_LENGTH = 113;
   return request.length === OLD_REQUEST_LENGTH || request.length < 8

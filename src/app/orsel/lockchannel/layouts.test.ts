@@ -15,7 +15,7 @@ const zeros = (count: number) => '00'.repeat(count);
 beforeAll(() => jest.useFakeTimers());
 afterAll(() => jest.useRealTimers());
 
-/** Messages contain its bytes in reverse order. */
+/** Messages contain the bytes of the serial number in reverse order. */
 const serial = 'AB12CD34EF56AB78';
 const newKey: NewKeyInfo = {
   lockSn: serial,

@@ -40,7 +40,7 @@ export async function sendLockCommand<Code extends MessageCode>(
   if (outcome.failure.code !== errorCodes.ERROR_BLE_ERROR) {
     await PeripheralBleService.getInstance().waitForReconnect();
   }
-  // Reads the data in any case, but waits for it only if `recoverAnswer` needs it.
+  // Always starts to refresh the data, but waits for the result only if `recoverAnswer` needs it.
   const reading = refresh();
   const isRefreshed = recoverAnswer && !(await reading).failure;
   // The user may be managing another lock by now.
@@ -55,7 +55,7 @@ export async function sendLockCommand<Code extends MessageCode>(
 
 /**
  * Like `sendLockCommand`, for commands that overwrite a whole record. Reads the record again after each
- * command, because an outdated one would undo earlier changes.
+ * command. Otherwise, the next command would overwrite the new values with outdated ones.
  */
 export function sendLockCommandAndRead<Code extends MessageCode>(
   send: Send,

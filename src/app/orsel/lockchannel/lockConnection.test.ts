@@ -259,7 +259,7 @@ test('reads the clock in the time zone of the lock and the log in UTC, and chang
   };
 
   const { timeStamp, timeZone } = (await readConfiguration()).timeZone;
-  // Adds an entry to the log. 41: a password was deleted. The older entries are about the key "Thumb".
+  // Adds an entry to the log (41: a password was deleted). The entry before it is about the key "Thumb".
   await sendAndWait(users.sendDeletePasswordFromLock(1), ble.BLE_P_CMD_USER_DEL_PASSWORD_RET);
   const { data } = await sendAndWait(
     users.sendUnlockLogFromLock(0, 2),

@@ -8,7 +8,7 @@ import { observer } from 'mobx-react';
 import { StyleSheet, View } from 'react-native';
 import { type LockState, Online } from './LockState';
 
-/** Describes how current a screen's data about its lock is. */
+/** How recent the lock's data is. This determines which banner appears. */
 export interface LockFreshness {
   readonly isNetwork: boolean;
   readonly deviceStatus: LockState;
@@ -21,7 +21,7 @@ export interface LockFreshness {
 
 interface LockBannersProps {
   store: LockFreshness;
-  /** After scrolling, the floating message would cover the content. */
+  /** False while the screen is scrolled, because the floating message would cover the content. */
   isAtTop?: boolean;
 }
 

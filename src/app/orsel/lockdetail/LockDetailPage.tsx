@@ -46,12 +46,12 @@ export class LockDetailPage extends ScreenWithLockPrompts {
 
   protected override header() {
     const { lockInfo } = this.store;
-    // On locks with remote settings, the tile "SystemSetting" opens a web page instead.
+    // Locks with remote settings don't need this button: their tile "SystemSetting" opens a web page instead.
     const hasInfoButton = this.hasUIProfile && !lockInfo.supportRemoteParameterSet;
     return lockHeader(lockInfo, hasInfoButton ? this.toLockInfoPage : undefined);
   }
 
-  /** The UI profile defines the content of the screen. Without it, nothing is loaded. */
+  /** The UI profile defines the content of the screen. Without a UI profile, nothing is loaded. */
   private get hasUIProfile(): boolean {
     return !!this.store.lockInfo.uiProfile;
   }

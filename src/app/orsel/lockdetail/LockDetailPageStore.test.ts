@@ -199,7 +199,7 @@ test('shows the known reminders at once when the screen opens again, to prevent 
   expect([next.lastUpdate, typeof next.lastUpdate]).toEqual([store.lastUpdate, 'number']);
 });
 
-test("rotates pictures by the cached configuration until the lock's status arrives", async () => {
+test("uses the cached rotation of the camera's pictures until the lock's status arrives", async () => {
   const { generalLock, user } = createLockOwner(simulated.world);
   globalSettingDao.setDeviceConfigInfo(generalLock.deviceId, { snapRotation: 90 });
   faults(simulated.world).set(GET_STATUS, { silent: true });
@@ -209,7 +209,7 @@ test("rotates pictures by the cached configuration until the lock's status arriv
 });
 
 test.each(['General', 'D1'])(
-  'closes the screen of a %s lock when the user has lost access to it',
+  'closes the screen of a %s lock when the user has lost access to the lock',
   async (family) => {
     const { world } = simulated;
     const account = world.account('13800000001');
@@ -234,7 +234,7 @@ test.each(['General', 'D1'])(
   },
 );
 
-test('shows at once that a feature is switching, and refuses users outside their unlock period', async () => {
+test("shows at once that a switch is changing, and refuses changes outside the user's unlock period", async () => {
   const { store, generalLock, popup, pressPopupButton } = await open();
   const childLock = { Code: 'ChildLock' } as const;
   generalLock.status = { ...generalLock.status, onlineV2: 1 };
@@ -255,7 +255,7 @@ test('shows at once that a feature is switching, and refuses users outside their
   await store.switchFeaturesMode(childLock);
   expect(popup()?.content).toBe(strings('lockDetailPage.unlock_period_limited_error_title'));
 
-  // The app also refuses while the unlock period is unknown.
+  // The app also refuses changes while the unlock period is unknown.
   pressPopupButton(strings('common.confirmTxt'));
   generalLock.unlockPeriods.clear();
   faults(simulated.world).set('GET_USER_UNLOCK_PERIOD', { status: 500 });
@@ -263,7 +263,7 @@ test('shows at once that a feature is switching, and refuses users outside their
   expect(popup()?.content).toBe(strings('lockDetailPage.unlock_period_limited_error_title'));
 });
 
-test('reminds a user without a password only once per visit', async () => {
+test('reminds a user without a password only once while the screen is open', async () => {
   const { generalLock, user } = createLockOwner(simulated.world, 'W7');
   const card = await signInAndLoadCard(user, generalLock.deviceId);
   const robin = generalLock.people.requireUser(1);
@@ -311,7 +311,7 @@ test("shows the records of a D1 lock even if its alarms can't be loaded", async 
   await when(() => store.unLockLastInfo?.length === 3 && store.userListArray?.length === 1);
 });
 
-test("shows the containers of the profile that fit the app's version, and fills incomplete rows", async () => {
+test("shows only the profile's containers for this app version, and fills incomplete rows", async () => {
   const tile: Container = { size: 'SMALL', Code: 'Otp' };
   const bleUnlockTile: Container = { size: 'SMALL', Code: 'BleUnlock' };
   const wide: Container = { size: 'LARGE', Code: 'RemoteUnlock' };

@@ -68,7 +68,7 @@ export class LockDetailPageStore extends LockStoreWithRecords {
     shouldStopOnSuccess: true,
   });
 
-  /** This name in `RootStore` is fixed. Unlike most others, it starts with a capital letter. */
+  /** This key is fixed. Unlike most others, it starts with a capital letter. */
   protected override get rootStoreKey() {
     return this.name;
   }
@@ -196,7 +196,7 @@ export class LockDetailPageStore extends LockStoreWithRecords {
     const { lockUserInfo: user } = lockInfo;
     const request = generalLocks().setFeatureMode(lockInfo, deviceStatus, user, change);
     const onSuccess = () => {
-      // Shows the switches as changing. The response to a pending status request would undo this.
+      // Shows the switches as changing. Stops polling first, because a pending response would undo this.
       const states = Object.entries(change).map(([field, state]) => [
         field,
         state === OPENED ? OPENING : CLOSING,

@@ -7,7 +7,7 @@ export const lockHeader = ({ name, newVersion }: CardDeviceInfoModel, open?: () 
   detailHeader({
     name,
     info: open && {
-      // "Device Information", also for locks
+      // The text key is from another screen. The text is "Device Information".
       title: strings('sanitizerInfoPage.headerTitle'),
       open,
       hasUpdate: newVersion !== '',

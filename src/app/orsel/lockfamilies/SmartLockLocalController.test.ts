@@ -59,7 +59,7 @@ test.each([
   expect(await unwrap(d1Locks().checkRemoteTaskResult(otherLock))).toBeUndefined();
 });
 
-test('adds a lock user and removes them again', async () => {
+test('adds and removes a lock user, then removes the lock', async () => {
   const { account, lockSn } = await setUpLock();
   const { toUserInfo } = await unwrap(d1Locks().addLockUser('13800000002', '86', lockSn));
   expect(toUserInfo).toMatchObject({ phoneNumber: '13800000002', countryCode: '86', role: 2 });

@@ -139,7 +139,7 @@ export class SmartLockLocalController extends BaseController {
     onTask: (task: D1RemoteUnlockTask) => void = () => undefined,
   ) {
     return this.run(DomainType.SMART_LOCK_LOCAL_OPT_REMOTE_UNLOCK_TASK, async () => {
-      // The visitor may have rung again.
+      // Fetches the newest request, because the visitor may have rung again.
       const { data: newest } = await D1_API.GET_REMOTE_UNLOCK_TASK({ lockSn });
       const task = newest ?? this.remoteUnlockTasks.get(lockSn);
       this.remoteUnlockTasks.set(lockSn, task);

@@ -115,12 +115,12 @@ test.each<[call: string, CreateParams]>([
   // Typing during the request doesn't change the name that is being saved.
   store.changeText('Anna');
   await wentBack;
-  // An event announces the user's own new nickname instead.
+  // The app doesn't pass on the user's own new nickname, because an event announces it.
   expect(getNewValue.mock.calls).toEqual(call === 'SET_USER_NICKNAME' ? [] : [[`O'N--"B"`]]);
   unmount();
 });
 
-test('removes the space after a word suggested by the keyboard if it makes the name too long', async () => {
+test('removes a trailing space if the name would otherwise be too long', async () => {
   const { lockInfo } = await setUpHome();
   const getNewValue = jest.fn();
   const params = {

@@ -1,6 +1,6 @@
 /**
  * Returns a function that runs `work`. Calls during a run are merged into one further run, because the
- * current one may have read old data. `work` must not reject.
+ * current run may have read old data. `work` must not reject.
  */
 export function coalesceCalls(work: () => Promise<unknown>): () => Promise<void> {
   let isRequested = false;

@@ -6,7 +6,7 @@ import { addableKeyTypes } from './addableKeyTypes';
 
 type AddKeyParams = Omit<ParamsOf<'authKey'>, 'keyTypeName'> & { keyTypeName?: string };
 
-/** Replaces the current screen with the one for adding this key. */
+/** Replaces the current screen with the screen for adding this kind of key. */
 export function openAddKeyPage(
   screen: BaseComponent,
   { keyTypeName, ...params }: AddKeyParams,

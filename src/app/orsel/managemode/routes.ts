@@ -20,7 +20,7 @@ interface StoredKey {
 
 type NameChange =
   | { type: 'user'; userInfo: LockUserRecord }
-  /** `keys`: the user's keys of this type. The new name must differ from theirs. */
+  /** `keys`: the user's keys of this type. The new name must differ from the names of these keys. */
   | ({ type: 'key'; keys: readonly LockKeyRecord[] } & Omit<StoredKey, 'userInfo'>);
 
 /** `upgrade` and `update` are the same action: the lock determines which word the app shows. */

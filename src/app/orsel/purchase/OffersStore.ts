@@ -21,7 +21,7 @@ export abstract class OffersStore<Offer> extends StoreWithRequiredParams {
     this.selectPosition = position;
   }
 
-  /** Does nothing if the user has left. They can find the order in the history. */
+  /** Does nothing if the user has left, because they can find the order in the history. */
   protected openPaymentPage(order: ParamsOf<'paymentPage'>): void {
     if (!this.hasUserLeft) {
       this.pageView.replace('paymentPage', order);

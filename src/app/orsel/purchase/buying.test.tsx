@@ -126,7 +126,7 @@ test('removes an offer that is no longer sold, and selects no other', async () =
   await press('立即购买');
   await waitUntil(() => navigationCalls.length > 0);
   unmount();
-  // The offer is sold again. A new screen shows it, because it doesn't use the cached offers.
+  // The offer is sold again. A new screen shows the offer, because the screen ignores cached offers.
   const next = openScreen(SelectBuySKUPage, buyParams(deviceInfo));
   await next.waitForText(listOffers('Z3R').find((merch) => merch.type === type)?.name ?? '');
 });
@@ -240,7 +240,7 @@ test('renews a service, or suggests other offers if it is no longer sold', async
   unmount();
 });
 
-test('deducts the remaining time of the current service from an upgrade', async () => {
+test('deducts the rest of the current service from the price of an upgrade', async () => {
   const { world, deviceInfo, orders } = await setUp();
   addPurchases(world, deviceInfo);
   const services = await unwrap(

@@ -126,7 +126,7 @@ export class RemoteSetLockPageStore extends BasePageStore {
         this.states.refreshSilently();
       },
       onFailure: (failure) => {
-        this.closeIfLockIsBusy(failure);
+        this.closeScreenIfTaskIsPending(failure);
         // The change may have been accepted even though the request failed.
         this.states.refreshSilently();
       },
@@ -140,7 +140,8 @@ export class RemoteSetLockPageStore extends BasePageStore {
     return this.stateOf(item).status === value;
   }
 
-  private closeIfLockIsBusy({ code }: BaseException) {
+  /** The error code means that the lock already has a pending task. */
+  private closeScreenIfTaskIsPending({ code }: BaseException) {
     if (code === errorCodes.ERR_HTTP_SERVER_DATA_EXIST) {
       showPopupAndGoBack(this.pageView, {
         headerTitle: '提示',

@@ -18,14 +18,15 @@ export type VisitEnding =
   | 'wrongPassword'
   | 'failed'
   | 'timedOut'
-  /** Cancelled by the lock. */
+  /** Cancelled by the lock, for example because the visitor has rung again. */
   | 'cancelled'
   /** The lock was opened or managed on site. */
   | 'interrupted'
   | 'answeredByOther'
-  /** The visitor has rung again, which has created a new request. */
+  /** The visitor at a D1 lock has rung again. A new request replaces this one. */
   | 'replaced';
 
+/** State of a visit, as reported by the cloud. The visit may still be going on. */
 export interface VisitOutcome {
   readonly state: VisitState;
   /** Message for the home screen. If set, the visitor's screen closes instead of showing the state. */

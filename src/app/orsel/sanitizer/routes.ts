@@ -12,7 +12,7 @@ interface SanitizerParams {
 }
 
 interface PurificationParams extends SanitizerParams {
-  /** The name of the purification mode in the sanitizer's profile. */
+  /** The name of the purification mode (in Chinese "fang yi jing hua") in the sanitizer's profile. */
   fyjhDisplayName: string;
 }
 
@@ -66,7 +66,7 @@ declare module '@orsel/framework/routes' {
     sanitizerSelectWifiListPage: {
       deviceInfo: Pick<CardDeviceInfoModel, 'macAddr' | 'deviceModel'> &
         Partial<Pick<CardDeviceInfoModel, 'networkState'>>;
-      /** True right after binding. The screen then disconnects from the sanitizer when it closes. */
+      /** True right after binding. Closing the screen then also closes the Bluetooth connection. */
       isBinding?: boolean;
     };
     sanitizerWiFiSetPage: { join: (network: NetworkCredentials) => unknown };

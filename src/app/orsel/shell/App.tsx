@@ -47,14 +47,14 @@ export class App extends Component<object, { first?: FirstScreen }> {
       if (first.name !== 'splash') {
         hideLaunchScreen();
       }
-      // No screen shows the pictures yet.
+      // At this time, no screen shows the pictures that this deletes.
       removePicturesMonthly();
     });
   }
 
   /**
    * Reports every touch, which restarts the idle timeout. Returns false, so that the touched component still
-   * receives it.
+   * receives the touch.
    */
   private readonly onGlobalPress = () => {
     Log_D('App onGlobalPress');

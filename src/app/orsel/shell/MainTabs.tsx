@@ -47,7 +47,7 @@ function renderTab(name: keyof typeof tabTable, params: object | undefined) {
   );
 }
 
-/** Makes inactive tabs inert, because they stay in the document in browsers. */
+/** Makes inactive tabs inert, because browsers keep them in the document. */
 function Scene({ children }: { children: ReactNode }) {
   return (
     <Inert when={!useIsFocused()} style={styles.scene}>

@@ -22,7 +22,7 @@ test('asks for consent first, then opens the sign-in screen or the home screen w
   const user = world.signIn(world.account('13800000001'));
   setUserInfo(user);
   globalSettingDao.setLastAccount(user.account);
-  // Otherwise the app asks the user to sign in again, as after an update from a very old version.
+  // True: the user has signed in since the update that required a new sign-in.
   globalSettingDao.setLoginAgainNewVersionApp(true);
   await setCurrentUser(user);
   await fetchDeviceList();

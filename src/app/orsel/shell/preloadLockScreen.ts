@@ -1,5 +1,5 @@
-/** Returns a function for each module of the lock's screen. Calling it loads the module. */
-function lockScreenModules(): (() => unknown)[] {
+/** Returns a function for each module of `LockDetailPage`. Calling the function loads the module. */
+function lockDetailModules(): (() => unknown)[] {
   const modules = require.context(
     '..',
     true,
@@ -14,13 +14,13 @@ const PRELOAD_DELAY_MS = 2000;
 const MODULE_BUDGET_MS = 5;
 
 /**
- * Loads the modules while the app is idle, so that the lock's screen opens faster the first time. Returns a
+ * Loads the modules while the app is idle, so that `LockDetailPage` opens faster the first time. Returns a
  * function that cancels this if it hasn't started yet.
  */
 export function preloadLockScreen(): () => void {
-  let modules: ReturnType<typeof lockScreenModules> | undefined;
+  let modules: ReturnType<typeof lockDetailModules> | undefined;
   const preloadNext = (idle: IdleDeadline) => {
-    modules ??= lockScreenModules();
+    modules ??= lockDetailModules();
     while (modules.length > 0 && idle.timeRemaining() > MODULE_BUDGET_MS) {
       modules.pop()?.();
     }

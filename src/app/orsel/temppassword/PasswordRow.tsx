@@ -41,8 +41,8 @@ export const PasswordRow = observer(function PasswordRow({ row, store }: Passwor
   );
 });
 
-/** `getTempDuration` returns the index of the validity period. */
 function isExpiredAt(now: number, { effectiveTime, timeLimit }: TempPwdRow): boolean {
+  // Despite its name, `getTempDuration` returns an index.
   const validityMs = pickerData.dataTimestamp[pickerData.getTempDuration(timeLimit)];
   return validityMs === undefined || now > effectiveTime.getTime() + validityMs;
 }

@@ -37,6 +37,7 @@ async function signInWithLockInSameTimeZone() {
 }
 
 const start = timestampToDate(startOfQuarterHour(Date.now()));
+/** `index: 1`: the password is valid for one hour. */
 const create = (lockInfo: CardDeviceInfoModel, lockPassword: string, oneTime: 0 | 1 = 0) =>
   unwrap(tempPasswords(lockInfo).create(lockPassword, { start, index: 1, oneTime }));
 
@@ -62,9 +63,9 @@ test.each([
   );
 });
 
-test("shows the lock's local time to a user in a different time zone", async () => {
+test('shows the local time at the lock if the phone is in another time zone', async () => {
   const { lockInfo } = await signInWithLockInSameTimeZone();
-  // The phone was in another time zone when it stored the lock's time.
+  // Saves a time zone for the lock that is six hours ahead of the phone's.
   const here = new Date().getTimezoneOffset();
   const timeZone = jest.spyOn(Date.prototype, 'getTimezoneOffset').mockReturnValue(here - 6 * 60);
   saveLockTimeZone(lockInfo.lockSn);
@@ -80,7 +81,7 @@ test("shows the lock's local time to a user in a different time zone", async () 
   await expectNavigation('replace', 'tempPwdResult', expect.anything());
 });
 
-test('updates the stored time offset of a lock when the app sets its clock', async () => {
+test("updates the lock's stored time offset when the app sets the lock's clock", async () => {
   const { lock } = await enterManagementMode(simulated.world, { model: 'Z6R' }, ({ time }) => {
     time.offset = -HOUR;
   });
@@ -104,7 +105,7 @@ test("reveals a password in the history if the user enters the lock's password",
     }
   };
   await waitForText('111*****1111');
-  // The button of the expired password is disabled.
+  // Reveals the valid password, because the button of the expired one is disabled.
   await press('查看');
   await enterPassword('000000');
   await waitForText('用户密码错误');

@@ -7,7 +7,7 @@ import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
 export function storeSignedInUser(user: UserInfo, certificate?: KnownPhoneCert): void {
   globalSettingDao.setPrivacy(true);
   globalSettingDao.setLastAccount(user.account);
-  // If this is false, the user must sign in again.
+  // True: the user has signed in since the update that required a new sign-in.
   globalSettingDao.setLoginAgainNewVersionApp(true);
   setUserInfo(user);
   saveCertInfo(user.account, certificate);

@@ -44,7 +44,7 @@ const resultText = (result: number) => {
   }
 };
 
-/** Undefined if the report only concerns users other than `userId`. */
+/** Returns undefined if the report is about the theme setting of another user. */
 export function reportText(report: ThemeReport, userId: number): string | undefined {
   const { optType, userName, themeName } = report;
   const result = resultText(report.result);

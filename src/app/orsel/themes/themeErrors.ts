@@ -14,7 +14,7 @@ const codesWithPopup: readonly number[] = [
   errorCodes.ERROR_HTTP_AUTH_EXPIRE,
 ];
 
-/** True if `showFailure` has already shown a popup for this failure. */
+/** True if `request` of `BasePageStore` has already shown a popup for this failure. */
 export const hasErrorPopup = ({ requestType, code }: BaseException): boolean =>
   keepAliveRequestTypes.includes(requestType) || codesWithPopup.includes(Number(code));
 
@@ -42,7 +42,7 @@ export function showThemeRejection(page: BaseComponent, failure: BaseException):
   }
 }
 
-/** Shows a general error, unless `showFailure` has already shown a specific one. */
+/** Shows the default error, unless `request` has already shown the failure's own message. */
 export function showGeneralThemeError(
   page: BaseComponent,
   { displayMessage }: BaseException,

@@ -99,7 +99,7 @@ test('shows the current state if the lock finishes a change before the cloud res
   await press(removeButton);
 });
 
-test('shows nothing after the user has left if the lock has already deleted the theme', async () => {
+test('shows no message after the user has left if the lock has already deleted the theme', async () => {
   const { generalLock, params, fetchThemes } = await setUp();
   const store = new CustomThemeSelectThemePageStore({
     ...params,
@@ -135,7 +135,7 @@ test('updates the switch even while the list of themes is loading', async () => 
   await waitFor(() => expect(screen.queryByText(themeRow)).toBeNull(), { timeout: 4000 });
 });
 
-test('lets a user who never had a theme turn it on', async () => {
+test('lets a user who never had a theme turn one on', async () => {
   const { generalLock, lockInfo, userInfo } = await setUp();
   const neverSet = { customEnabled: null, customEnabledStatus: null, themeSyncedStatus: null };
   Object.assign(generalLock.themes.getChoice(generalLock.people.requireUser(1)), neverSet);
@@ -155,7 +155,7 @@ test('cancels a pending change with the same switch, and shows an error for an o
   const themeRow = strings('customThemeInfoPage.themeWelcomeTitle');
   const themeSwitch = strings('customThemeInfoPage.themeHeaderTitle');
   await waitForText(themeRow);
-  // Makes the result independent of the speed of the test.
+  // Rejects only the second press, regardless of the speed of the test.
   jest
     .spyOn(RateLimiter.prototype, 'tryAcquire')
     .mockReturnValue(true)
@@ -172,7 +172,7 @@ test('cancels a pending change with the same switch, and shows an error for an o
 
   generalLock.status = { ...generalLock.status, online: 0, onlineV2: 0 };
   // The switch appears when the themes have loaded. By then, the app must know that the lock is offline.
-  // Otherwise it replaces the switch, and the press is lost.
+  // Otherwise the screen replaces the switch, and the press is lost.
   faults(simulated.world).set('GENERAL_LOCK_GET_CUSTOM_THEME_INFO', { delay: 100 });
   const offline = openScreen(CustomThemeInfoPage, { lockInfo, userInfo });
   await offline.press(themeSwitch);

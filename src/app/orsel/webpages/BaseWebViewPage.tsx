@@ -152,8 +152,8 @@ export abstract class BaseWebViewPage extends ScreenWithPageNavigation {
   };
 
   /**
-   * Covers the web view until the first page has loaded. Its back button is the only way to leave a page that
-   * doesn't load, as not every phone has a back key.
+   * Covers the web view until the first page has loaded. Not every phone has a back key, so the cover has a
+   * back button for pages that don't load.
    */
   private renderCover() {
     return (

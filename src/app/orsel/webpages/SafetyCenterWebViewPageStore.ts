@@ -30,7 +30,7 @@ export class SafetyCenterWebViewPageStore extends WebPageStore {
     });
   }
 
-  /** Requests an SMS code. The next screen deletes the account with it. */
+  /** Requests an SMS code, which the user enters on the next screen to delete the account. */
   private revokeAccount(message: H5Message) {
     return this.showLoadingWhile(
       this.request(accounts().revokeAccountReq(), {

@@ -120,7 +120,7 @@ test('caches typed passwords until sign-out, and reports when they have expired'
 
   touchAt(1_000_000);
   typePassword();
-  // A touch makes the cached passwords expire if the previous one was more than ten minutes ago.
+  // A touch makes the cached passwords expire if the previous touch was more than ten minutes ago.
   touchAt(1_600_000);
   expect(requestPassword()).toEqual(expectedAnswers(true, '135790'));
   touchAt(2_200_001);

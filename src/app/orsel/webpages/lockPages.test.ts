@@ -198,7 +198,7 @@ test('ignores further payment requests until the user returns from the payment a
   unmount();
 });
 
-test('opens the screens of a lock user, refreshes the page on return, and sends it the building key', async () => {
+test('opens the screens of a lock user, refreshes the page on return, and returns the building key', async () => {
   const { lockInfo } = await createLock();
   const opened: unknown[] = [];
   const screenMethods = Object.fromEntries(
@@ -217,7 +217,7 @@ test('opens the screens of a lock user, refreshes the page on return, and sends 
   const leo = { id: 2, userName: 'Leo' };
   for (const cmd of [65, 68, 69]) {
     sendCommand(cmd, leo);
-    // A user without a name gets an empty one. Without an ID, the command is ignored.
+    // A user without a name gets an empty name. Without an ID, the command is ignored.
     sendCommand(cmd, { id: 3 });
     sendCommand(cmd, { userName: 'Leo' });
     sendCommand(cmd);

@@ -26,7 +26,7 @@ test.each([
   ],
   ['tempPwd', TempPasswordWebviewPage, {}, '页面加载失败，请稍后再试', '确定'],
 ] as const)(
-  'lets the user leave while the page is loading, and shows an error if it fails (%s)',
+  'lets the user leave while the page is loading, and shows an error if loading fails (%s)',
   async (path, Screen, params, tip, button) => {
     const { generalLock, user } = createLockOwner(simulated.world, 'W7');
     const lockInfo = await signInAndLoadCard(user, generalLock.deviceId);
@@ -43,7 +43,7 @@ test.each([
     await expectNavigation('goBack');
     navigationCalls.splice(0);
     expect(frame.getAttribute('src')).toContain(`/${path}/#`);
-    // A frame without a page counts as a failure.
+    // In tests, the frame stays empty, so its "load" event means that loading has failed.
     fireEvent.load(frame);
     // `TempPasswordWebviewPage` has fixed texts instead of text keys.
     const text = (key: string) => (key.includes('.') ? strings(key as 'common.confirmTxt') : key);
@@ -63,9 +63,10 @@ test("loads the page again after the phone has left a lock's hotspot", async () 
   channel.closeLinkSoon();
   const { waitForText } = openScreen(GeneralWebViewPage, { type: 5, lockInfo });
   const firstFrame = await screen.findByTitle('Web page');
-  // A frame without a page counts as a failure.
+  // The frame is empty, so this event means that loading has failed. The app then loads the page again.
   fireEvent.load(firstFrame);
   await waitFor(() => expect(screen.queryByTitle('Web page')).toBeNull());
+  // A second failure is shown, because the phone has left the hotspot.
   fireEvent.load(await screen.findByTitle('Web page'));
   await waitForText(strings('baseWebViewPage.loadFailedTip'));
 });

@@ -51,7 +51,7 @@ test('lets the user select another photo after cancelling an upload, and deletes
   faults(world).set('UPDATE_ACCOUNT_USER_AVATAR', { delay: 100, times: 1 });
   const firstUpload = store.pick('album');
   await waitUntil(() => store.avatarSource !== '');
-  // The loading indicator does both when the user cancels it.
+  // When the user cancels, the loading indicator makes these two calls.
   store.pendingTasks.cancelAll();
   releasePendingPresses();
   await firstUpload;

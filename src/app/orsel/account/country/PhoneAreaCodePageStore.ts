@@ -14,7 +14,7 @@ export class PhoneAreaCodePageStore extends BasePageStore {
     super.componentWillMount({ requireNetInfo: false });
   }
 
-  /** Updates all open screens that have a phone number field. */
+  /** Emits the selected country, which updates all open screens that have a phone number field. */
   sendData(country: Country) {
     AppEventBus.emit(EventType.EVENT_TYPE_ON_SELECT_COUNTRY, country);
   }

@@ -94,7 +94,7 @@ describe('sign-in', () => {
     expect(toasts.current?.text).toBe(strings('loginPage.loginSuccess'));
   });
 
-  test('stays signed out after a cancelled sign-in, and can sign in afterwards', async () => {
+  test('stays signed out after a cancelled sign-in, and lets the user sign in afterwards', async () => {
     const { world } = simulated;
     Config.getInstance().setUserInfo(null);
     const store = new LoginPageStore({});
@@ -112,7 +112,7 @@ describe('sign-in', () => {
     store.sms.setEnteredCode('000000');
     store.login();
     await world.events.next('call', ({ title }) => title === 'AUTHENTICATE_LOGIN');
-    // The loading indicator does both when the user cancels.
+    // When the user cancels, the loading indicator makes these two calls.
     store.pendingTasks.cancelAll();
     releasePendingPresses();
     // Lets the cancelled attempt finish.
@@ -131,7 +131,7 @@ describe('sign-in', () => {
     await waitUntil(() => navigationCalls.length > 0);
     expect(navigationCalls).toEqual([['replace', 'mainPage', expect.anything()]]);
     expect(loginSpy).toHaveBeenCalledTimes(1);
-    // The third attempt reuses the responses to the second, which had the same code.
+    // The second and third attempts had the same code, so the third reused the responses to the second.
     expect([requestCount('AUTHENTICATE_LOGIN'), requestCount('GENERATE_CERT')]).toEqual([2, 1]);
     unmount();
   });
@@ -172,7 +172,7 @@ describe('sign-in', () => {
       (notice: object) => setTimeout(() => AppEventBus.emit('onNoticeHandle', notice)),
     ],
   ])(
-    'shows the name of the other phone when the user taps the sign-in notification %s',
+    'shows the name of the other phone when the sign-in notification is tapped %s',
     async (_, tap) => {
       // Type 10: the user has signed in on another phone.
       tap({ type: '10', data: '{"phoneModel":"Pear 9"}' });

@@ -35,6 +35,7 @@ export class LoginPageStore extends BasePageStore {
   @observable accessor agreePrivacy = false;
   /** True if the sign-in will restore the user's key on this phone. */
   @observable accessor resetKeyStore: boolean;
+  /** True while the keyboard is open, to show a shorter title. */
   @observable accessor hideLogo = false;
   readonly sms = new SmsCode(this);
   readonly captcha = new Captcha(this);
@@ -166,7 +167,8 @@ export class LoginPageStore extends BasePageStore {
   /** Resolves when the home screen covers this one. Until then the loading indicator blocks the form. */
   private async finishLogin(signInRequest: ReturnType<AccountController['login']>) {
     await this.request(signInRequest, { onFailure: (failure) => this.showFailedSignIn(failure) });
-    // `request` also returns undefined if the user cancels after the session was saved.
+    // `request` also returns undefined if the user cancels after the session was saved, so this checks
+    // `signInRequest` itself.
     if (!(await signInRequest).data || this.isUnmounted) {
       return;
     }

@@ -29,7 +29,7 @@ const hints = {
   done: undefined,
 } as const;
 
-/** Sends the keys and the Wi-Fi password to a D1 lock, then adds the lock to the account. */
+/** Sends a D1 lock its keys and the Wi-Fi password, then adds the lock to the account. */
 @observer
 export class DeviceNetConfigPage extends SetupComponent<
   DeviceNetConfigPageStore,

@@ -23,8 +23,8 @@ export class DeviceNetConfigPageStore extends BasePageStore {
   @observable accessor isSlow = false;
 
   /**
-   * Polls the cloud until the lock is online, then saves the lock's keys. INIT means "try again": the phone
-   * may still be leaving the lock's hotspot.
+   * Polls until the lock is online, then saves the lock's keys in the cloud. INIT means "try again": the
+   * phone may still be leaving the lock's hotspot.
    */
   private readonly statusPoll = new Poll(this, {
     fetch: async () => {
@@ -88,7 +88,7 @@ export class DeviceNetConfigPageStore extends BasePageStore {
 
   @actionBound private fail(failure?: BaseException): void {
     this.statusPoll.stop();
-    // The app saves the keys only after the lock is online.
+    // Saving the keys is the last step. If only this step fails, the lock is already online.
     const isLockOnline = failure?.requestType === DomainType.NET_CONFIG_SAVE_LOCK_KEY;
     this.state = isLockOnline ? 'notInAccount' : 'failed';
   }

@@ -17,7 +17,7 @@ export class SelectNetConfigWifiPageStore extends BasePageStore {
     async () => {
       const outcome = await lockSetup().getWifiListByLock();
       const { value } = this.networks;
-      // A scan sometimes finds nothing. Keeps the previous list then.
+      // A scan sometimes misses all networks, so the previous list stays.
       return value && outcome.data?.length === 0 ? { data: value } : outcome;
     },
   );

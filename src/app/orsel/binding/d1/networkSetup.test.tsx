@@ -57,7 +57,7 @@ test('only sets up a lock of the chosen model', async () => {
   await wrongGuide.expectNavigation('goBack');
 });
 
-test('reloads the networks and cancels the setup with the buttons in the header', async () => {
+test('has header buttons that reload the networks and cancel the setup', async () => {
   const lock = await joinHotspot();
   await unwrap(lockSetup().checkNetConfigCommunication());
   const { wifi } = simulated.world;
@@ -76,7 +76,7 @@ test('reloads the networks and cancels the setup with the buttons in the header'
   await press(strings('common.backTxt'));
   await press('立即退出');
   await expectNavigation('reset', ['mainPage']);
-  // The lock closes its hotspot half a second after the cancel.
+  // The lock closes its hotspot half a second after the setup was cancelled.
   simulated.world.clock.advance(500);
   await waitUntil(() => wifi.deviceNetworks.length === 0);
 });

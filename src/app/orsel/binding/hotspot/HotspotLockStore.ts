@@ -125,7 +125,7 @@ export abstract class HotspotLockStore extends ManagedLockStore {
     if (isConfirmed) {
       appWide().openAppSettingView();
     } else if (this.isLocalNetworkDenied) {
-      // If `onAppStateChanged` has closed the popup instead, the store is already connecting again.
+      // If `onAppStateChanged` has closed the popup, the store is already connecting again.
       this.pageView.goBack();
     }
   }

@@ -106,7 +106,7 @@ export class WifiLockAndroidBindDevicePageStore extends BasePageStore {
     }
   }
 
-  /** Closes the screen in any case, because it only checks the Wi-Fi state when it opens. */
+  /** Closes the screen in any case, because the screen checks the Wi-Fi state only when it opens. */
   private async promptToEnableWifi() {
     const isConfirmed = await confirm(this.pageView, {
       content: strings('wifiLockAndroidBindDevice.wifiNotOpenTip'),

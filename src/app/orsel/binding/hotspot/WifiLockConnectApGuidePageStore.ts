@@ -35,7 +35,7 @@ export class WifiLockConnectApGuidePageStore extends HotspotLockStore {
       this.lockLogin.releaseLock();
     } else if (hasJoined) {
       this.runAfter(LOCK_CONNECTION_TIMEOUT_MS, () => {
-        // The app sends the first command as soon as it is connected to the lock.
+        // The app sends a command as soon as it is connected, so without one, the connection has failed.
         if (!this.lockLogin.hasSentCommand) {
           this.lockLogin.fail();
         }
@@ -54,7 +54,7 @@ export class WifiLockConnectApGuidePageStore extends HotspotLockStore {
     showPopupAndGoBack(this.pageView, popup, () => {
       // Otherwise this screen would close the next screen's connection to the lock.
       this.lockLogin.handOverConnection();
-      // Despite its name, this screen is for Android too.
+      // Despite its name, the next screen is for Android too.
       this.pageView.replace('wifiLockIOSConnectAPGuidePage', lock);
     });
   }

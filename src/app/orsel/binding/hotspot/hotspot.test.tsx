@@ -47,7 +47,7 @@ test('connects to the chosen lock, then asks for its management password', async
     scan.navigationCalls.find(([, to]) => to === 'wifiLockConnectApGuide') ?? [];
   scan.unmount();
 
-  // On the home network, the screen's first attempt to connect would take long to fail.
+  // Joins the hotspot first: on the home network, the screen's first connection attempt takes long to fail.
   join(lock);
   const params = nextParams as ParamsOf<'wifiLockConnectApGuide'>;
   const { waitForText, expectNavigation, unmount } = openScreen(WifiLockConnectApGuidePage, params);

@@ -83,7 +83,7 @@ test.each([
     // After an offline start, the app doesn't know the URL of the catalogue.
     jest.spyOn(Config.getInstance(), 'getAppInfo').mockReturnValue(null);
     world.phone.online = false;
-    // The user has chosen the wrong model. Without a network, the app can't correct it.
+    // The user has chosen the wrong model. Without a network, the app can't correct this choice.
     const deviceProfile = catalogue.find(({ DeviceModel }) => DeviceModel === 'F8C');
     const store = new BondF8LockPageStore({ isSelectLock: true, deviceProfile });
     openStore(store);
@@ -110,7 +110,7 @@ test('stops advertising while the app is in the background, even after Bluetooth
   const startAdvertising = jest.spyOn(appWide(), 'startAdvertising');
   world.phone.appState = 'active';
   await waitUntil(() => radio.isAdvertising);
-  // After this call has finished, only the store can stop advertising.
+  // `PhoneAdvertising.start` would also stop advertising, so the test waits until it has finished.
   await startAdvertising.mock.results.at(-1)?.value;
   world.phone.appState = 'background';
   await waitUntil(() => !radio.isAdvertising);
@@ -197,7 +197,7 @@ test('starts advertising when Bluetooth is turned on, and stops when the screen 
   const startAdvertising = jest.spyOn(appWide(), 'startAdvertising');
   await press(strings('common.bleNotOpenPopConfirmButtonTitle'));
   await waitUntil(() => bluetooth(world).isAdvertising);
-  // After this call has finished, only the store can stop advertising.
+  // `PhoneAdvertising.start` would also stop advertising, so the test waits until it has finished.
   await startAdvertising.mock.results.at(-1)?.value;
   unmount();
   await waitUntil(() => !bluetooth(world).isAdvertising);

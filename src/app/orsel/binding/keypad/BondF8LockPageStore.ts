@@ -166,7 +166,7 @@ export class BondF8LockPageStore extends ManagedLockStore {
     }
   }
 
-  /** Determines the model from the serial number, because the user may have chosen a different one. */
+  /** Determines the model from the serial number, because the user may have chosen another model. */
   private handleLockConnected(lockSn: string) {
     this.isConnected = true;
     this.lockSn = lockSn;

@@ -193,8 +193,8 @@ export class LockLogin {
       this.fail({ content: tooManyAttempts, warnIcon: undefined });
       return;
     }
-    // Not `confirm()`, which also returns false if another popup replaces this one. That must not close the
-    // connection.
+    // Not `confirm()`: it also returns false if another popup replaces this one, and then the connection must
+    // stay open.
     this.store.pageView.showWarnPopup({
       content: wrongPassword,
       cancelable: false,
@@ -212,7 +212,8 @@ export class LockLogin {
   };
 
   /**
-   * Ends the login without closing the connection. The caller or the next screen is responsible for it now.
+   * Ends the login without closing the connection, which the caller or the next screen has to close from now
+   * on.
    */
   handOverConnection(): void {
     this.isFinished = true;

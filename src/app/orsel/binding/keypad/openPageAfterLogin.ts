@@ -19,7 +19,7 @@ export function openPageAfterLogin(
     pageView.replace('cardManageHomePage', { deviceProfile });
     return;
   }
-  // The lock list hides locks that have deleted this phone's key. This shows the lock again.
+  // Shows the lock in the lock list again, which hides locks that have deleted this phone's key.
   tolvinLocks()
     .resumeLocalLock(store.lock?.lockSn ?? '')
     .catch((error) => Log_W('The lock could not be made visible on this phone', error));

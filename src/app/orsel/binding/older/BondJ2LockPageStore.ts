@@ -19,7 +19,7 @@ const errorTexts: Readonly<Record<number, string | undefined>> = {
 
 export class BondJ2LockPageStore extends BasePageStore {
   readonly name = 'BondJ2LockPageStore';
-  /** Last digits of the phone number that received the SMS. Undefined until it is sent. */
+  /** Last digits of the phone number that received the SMS. Undefined until the SMS is sent. */
   @observable accessor smsPhone: string | undefined;
 
   constructor(readonly deviceProfile: DeviceProfile | undefined) {

@@ -33,7 +33,7 @@ async function openPage(model: 'B3' | 'D9' = 'D9') {
   };
 }
 
-test('can retry after the lock rejects the phone, and after the report to the cloud fails', async () => {
+test('lets the user retry if the lock rejects the phone, or if the report to the cloud fails', async () => {
   const lock = simulated.world.lock({ model: 'D9' });
   lock.faults = { bondResult: 1 };
   const { world, waitForText, press, expectNavigation, account } = await openPage();
@@ -58,7 +58,7 @@ test('stops advertising when the app goes to the background or the screen closes
   const startAdvertising = jest.spyOn(appWide(), 'startAdvertising');
   world.phone.appState = 'active';
   await waitUntil(isAdvertising);
-  // After this call has finished, only the store can stop advertising.
+  // `PhoneAdvertising.start` would also stop advertising, so the test waits until it has finished.
   await startAdvertising.mock.results.at(-1)?.value;
   unmount();
   await waitUntil(() => !isAdvertising());

@@ -96,7 +96,7 @@ export class BondMobilePageStore extends BasePageStore {
 
   @actionBound private showTimeout() {
     stopAdvertising();
-    // If another screen covers this one, `onReturn` starts again instead.
+    // If another screen covers this one, `onReturn` restarts advertising when the user comes back.
     if (this.isFocused) {
       this.showError(strings('bondMobile.connectTimeoutTitle'));
     }
@@ -122,10 +122,10 @@ export class BondMobilePageStore extends BasePageStore {
     if (result !== 0 || lockSn === undefined) {
       return;
     }
-    // Older locks report the key themselves. For them, this only reloads the device list.
+    // Older locks report the key themselves. For these locks, `load` only reloads the device list.
     this.cloudReport.load();
     if (lockSn) {
-      // The lock list hides locks that have deleted this phone's key. This shows the lock again.
+      // Shows the lock in the lock list again, which hides locks that have deleted this phone's key.
       tolvinLocks().resumeLocalLock(lockSn);
       recordPhoneKeyUse(
         { connectType: QEV, lockSn },

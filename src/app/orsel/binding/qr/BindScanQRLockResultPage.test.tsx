@@ -40,8 +40,8 @@ function profileOf(model: string): DeviceProfile {
 }
 
 /**
- * Prepares a new lock for a user who already has one. On a Z3R the user types the code, a W7 receives it
- * automatically. `typeCode` simulates both.
+ * Prepares a new lock for a user who already has another lock. On a Z3R, the user types the code. A W7
+ * receives the code automatically. `typeCode` simulates both cases.
  */
 async function setUpNewLock(model = 'Z3R') {
   const { account, generalLock: knownLock, user } = createLockOwner(app.world, 'H1R');
@@ -83,7 +83,7 @@ test('adds a lock after its code was typed, and saves the chosen name', async ()
   expect(account.deviceNames.get(generalLock.lock.serial)).toBe('Back door');
 });
 
-test('saves a default name if the user cancels, and continues even if that fails', async () => {
+test('saves a default name if the user cancels, and continues even if saving fails', async () => {
   const { generalLock, code, deviceProfile } = await setUpNewLock('W7');
   const { waitForText, press, expectNavigation } = openScreen(BindScanQRLockResultPage, {
     deviceProfile: { ...deviceProfile, ProductName: 'A very long lock' },

@@ -71,8 +71,14 @@ export class BindScanQRLockResultPage extends BaseComponent<
   }
 
   override render() {
-    const { bindState, deviceProfile, sms, connectionError, showBindCode, showBindTipBtn } =
-      this.store;
+    const {
+      bindState,
+      deviceProfile,
+      sms: code,
+      connectionError,
+      showBindCode,
+      showBindTipBtn,
+    } = this.store;
     const isBusy = bindState === 'sending' || bindState === 'checking';
     const isRevealed = bindState === 'checking' && showBindCode;
     return (
@@ -90,7 +96,7 @@ export class BindScanQRLockResultPage extends BaseComponent<
             {strings('bindScanQRLockResultPage.inputCompletedContent1')}
           </Text>
         )}
-        {(isRevealed || bindState === 'typing') && <Text style={styles.code}>{sms}</Text>}
+        {(isRevealed || bindState === 'typing') && <Text style={styles.code}>{code}</Text>}
         {isBusy && <ActivityIndicator color={COLOR.COLOR_A3A3A3} />}
         {isBusy && connectionError && (
           <LiveText style={[textStyles.detail, styles.text]}>{connectionError}</LiveText>

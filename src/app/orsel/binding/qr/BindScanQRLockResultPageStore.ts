@@ -37,6 +37,7 @@ interface ResultView extends BaseComponent {
 export class BindScanQRLockResultPageStore extends BasePageStore<ResultView> {
   readonly name = 'BindScanQRLockResultPageStore';
   @observable accessor bindState: BindState = 'sending';
+  /** True after the user has revealed the code. */
   @observable accessor showBindCode = false;
   private code: BindingCode | undefined;
   private readonly bindStatusPoll = new BindStatusPoll(this, {
@@ -53,7 +54,7 @@ export class BindScanQRLockResultPageStore extends BasePageStore<ResultView> {
     super();
   }
 
-  /** The code to type on the lock, from the QR code. Empty if the cloud sends the code by SMS instead. */
+  /** The code that the user types on the lock. It comes from the QR code, and is empty if an SMS is sent. */
   get sms(): string {
     return this.code?.verifyCode ?? '';
   }
@@ -62,6 +63,7 @@ export class BindScanQRLockResultPageStore extends BasePageStore<ResultView> {
     return this.deviceProfile.BindCodeInputType === CONSTANT.DEVICE_PROFILE.BindCodeInputType.Auto;
   }
 
+  /** True while the user can reveal the code. */
   @computed get showBindTipBtn(): boolean {
     return (
       this.isCodeInputAutomatic && this.bindStatusPoll.elapsedSeconds >= SHOW_CODE_HINT_AFTER_S

@@ -2,17 +2,22 @@ import type { BasePageStore } from '@orsel/framework/BasePageStore';
 import { showPopupAndGoBack } from '@orsel/framework/dialogs/showPopupAndGoBack';
 import { strings } from '@orsel/i18n/strings';
 
-const returnKey = 'selectDevicePage.resourceLoadFailPopCancelButtonTitle';
-const confirmKey = 'common.confirmTxt';
+const returnTextKey = 'selectDevicePage.resourceLoadFailPopCancelButtonTitle';
+const confirmTextKey = 'common.confirmTxt';
 
 /** Text keys of the message and its button. */
 const scanErrors = {
-  incomplete: ['generalScanCodePage.QRCodeErrorPopContent', returnKey],
-  unknown: ['generalScanCodePage.QRCodeErrorPopContent', confirmKey],
-  noCatalogue: ['selectDevicePage.resourceLoadFailPopContent', returnKey],
-  unsupported: ['generalScanCodePage.doNotSupportPopContent2', confirmKey],
-  otherApp: ['bindScanQRLockGuidePage.scanQRNotSupportTitle', confirmKey],
-  incompletePairing: ['bindScanQRLockGuidePage.bleParingQRParamErrorTitle', confirmKey],
+  /** The code activates a device, but lacks a field. */
+  incomplete: ['generalScanCodePage.QRCodeErrorPopContent', returnTextKey],
+  /** The app doesn't know this kind of code. */
+  unknown: ['generalScanCodePage.QRCodeErrorPopContent', confirmTextKey],
+  noCatalogue: ['selectDevicePage.resourceLoadFailPopContent', returnTextKey],
+  /** No known model matches the code, or the model can't be added by QR code. */
+  unsupported: ['generalScanCodePage.doNotSupportPopContent2', confirmTextKey],
+  /** The device is managed with another app. */
+  otherApp: ['bindScanQRLockGuidePage.scanQRNotSupportTitle', confirmTextKey],
+  /** The code pairs a device over Bluetooth, but lacks a field. */
+  incompletePairing: ['bindScanQRLockGuidePage.bleParingQRParamErrorTitle', confirmTextKey],
 } as const;
 
 export type ScanError = keyof typeof scanErrors;

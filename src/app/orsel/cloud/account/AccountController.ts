@@ -112,7 +112,7 @@ export class AccountController extends BaseController {
   @queued()
   login(account: string, code: string, countryCode: string, shouldContinue?: () => boolean) {
     return this.run(DomainType.ACCOUNT_CONTROL_LOGIN, async () => {
-      // The SMS may arrive before the response to its request.
+      // The SMS may arrive before the response to its request, which contains the secret code.
       await this.pendingCodeRequest;
       const number = getSignInPhoneNumber(account, countryCode);
       const response = await login(number, code, this.signInProgress, shouldContinue);
@@ -160,7 +160,7 @@ export class AccountController extends BaseController {
     return this.run(DomainType.ACCOUNT_CONTROL_DOWNLOAD_AVATAR, () => downloadAvatar(url));
   }
 
-  // Change of the phone number, in three steps. The first one returns the `secretCode`.
+  // Change of the phone number, in three steps. The first step returns the `secretCode` for the other two.
 
   getChangePhoneNumberVerifyCode(phoneNumber: string, countryCode: string) {
     return this.run(

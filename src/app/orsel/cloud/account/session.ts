@@ -66,7 +66,7 @@ export async function checkSessionTimeout(): Promise<boolean> {
   return true;
 }
 
-/** Not awaited, because the session on this phone ends in any case. */
+/** Doesn't wait for the response, because the session on this phone ends in any case. */
 function endCloudSession(session: string) {
   if (session) {
     OrselAPI.LOGOUT({}, session).catch((error) =>

@@ -1,5 +1,7 @@
 /** Paths of the D1 locks' back end, of the device catalogue, and of a D1 lock on its hotspot. */
 export const D1ApiPath = {
+  // Accounts and user keys. Most of these paths are unused, because users sign in on the main back end.
+  // "Agent" refers to keys that the cloud creates for users who don't have the app yet.
   API_USER_GET_SMS_CODE: '/app/login/sms/code',
   API_USER_SMS_CODE_LOGIN: '/app/login/sms/login',
   API_USER_GET_USER_KEY_LABEL: '/app/token/userCredentials',
@@ -35,6 +37,6 @@ export const D1ApiPath = {
   API_CONFIG_NET_END: '/end',
   API_GET_APP_INFO: '/app/app_v2/info',
   API_GET_APP_PRODUCTS_INFO: '/app/app_v2/products',
-  API_GET_LOCK_CARD_LIST: '/app/lock_v2/list', // unused: the call GET_LOCK_CARD_LIST has the next path
+  API_GET_LOCK_CARD_LIST: '/app/lock_v2/list', // unused: GET_LOCK_CARD_LIST requests the next path
   API_GET_CARD_DEVICE_LIST: '/app/device/list',
 } as const;

@@ -60,7 +60,8 @@ export const d1Calls = {
 
   // Device list and catalogue
   /**
-   * Devices of all kinds, not only D1 locks. Has no response type, because `readDeviceRow` validates each row.
+   * Devices of all kinds, not only D1 locks. `keyIds` comes from `getKeyIds`. The response has no type,
+   * because `readDeviceRow` validates each row.
    */
   GET_LOCK_CARD_LIST: post(path.API_GET_CARD_DEVICE_LIST, { keyIds: text }),
   GET_APP_INFO: get(path.API_GET_APP_INFO, {}, { response: shape<AppInfo>(), session: 'none' }),
@@ -82,6 +83,7 @@ export const d1Calls = {
     { setNetworkTaskId: text },
     { response: shape<number>(), polled: true },
   ),
+  /** Saves the lock's keys, which `D1LockAuth` explains. */
   SAVE_LOCK_KEY_INFO: post(
     path.HTTP_LOCK_SAVE_KEY_INFO,
     {

@@ -118,7 +118,7 @@ export const orselAccountCalls = {
   }),
   /** Reports the key that is in the phone's own key store. */
   REPORT_MOBILE_KEYIDS: get(path.API_REPORT_MOBILE_KEYIDS, { keyIds: text }),
-  /** Sends an SMS code to the user. The next call checks it. The app uses neither of them. */
+  /** Sends an SMS code, which the next call checks. Both calls are unused. */
   GET_DEVICE_KEY_STRONG_ALERT_CODE: post(path.API_GET_DEVICE_KEY_STRONG_ALERT_CODE, {
     chkval: text,
   }),

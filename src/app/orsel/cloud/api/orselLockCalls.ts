@@ -24,7 +24,7 @@ import type {
 // Envelope A: responses have the format {resultCode, msg, data}.
 const { get, post } = createCallBuilders({ envelope: 'A', sessionHeader: 'sessionId' });
 
-/** The cloud has two IDs for each lock: `devId` and `deviceId`. */
+/** The cloud has two IDs for each lock, `devId` and `deviceId`. Copy both from the lock's card. */
 const lock = { devId: text, lockSn: text, deviceId: text };
 
 /** Locks, their users and keys, and remote unlocking, on the main back end. */
@@ -127,7 +127,8 @@ export const orselLockCalls = {
     { noRetry: true },
   ),
 
-  // Remote unlocking. OPT: the user's answer to a visitor. OPT_CANCEL: a refusal, which has fewer fields.
+  // Remote unlocking. OPT_REMOTE_UNLOCK_TASK opens the door for a visitor. OPT_CANCEL_REMOTE_UNLOCK_TASK
+  // refuses the visitor's request.
   GET_REMOTE_UNLOCK_TASK: get(
     path.API_CHECK_REMOTE_TASK_VALID,
     {},

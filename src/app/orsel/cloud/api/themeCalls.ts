@@ -46,7 +46,7 @@ export const themeCalls = {
     ...theme,
     type: number,
   }),
-  /** Removes a theme from the lock (`type` 1). It stays in the library. */
+  /** Removes a theme from the lock (`type` 1), but not from the library. */
   GENERAL_LOCK_REMOVE_THEME_FROM_LOCK: post(
     path.API_POST_GENERAL_LOCK_REMOVE_THEME_FROM_LOCK,
     { ...theme, type: number },

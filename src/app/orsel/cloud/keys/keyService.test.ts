@@ -82,7 +82,7 @@ test.each([
     'signing data',
     () => jest.spyOn(QEVModule, 'signDataWithUserKey').mockReturnValueOnce(noResponse),
   ],
-])('works again after %s has timed out', async (_, mockTimeout) => {
+])('the key service works again after %s has timed out', async (_, mockTimeout) => {
   const { keyLabel: userKeyLabel = '' } = (await signInWithLock(app.world)).user;
   config.setQevSessionId('');
   const sign = () =>

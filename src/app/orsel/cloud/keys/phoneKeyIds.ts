@@ -50,8 +50,8 @@ export function clearKeyIds(): void {
 }
 
 /**
- * `keyType` is the same as a card's `connectType`. Returns an empty string if the phone has no such key, or
- * if the cloud doesn't know it.
+ * Returns the cloud's ID for this phone's key, or an empty string if the phone has no key of this type or the
+ * cloud doesn't know the key. `keyType` is the same as a card's `connectType`.
  */
 export async function getKeyIdByConnectType(keyType: number): Promise<string> {
   // `false`: the ID is for the cloud, not for a lock.

@@ -40,6 +40,7 @@ interface Options {
 
 export const requestBlePermissionAPI31 = () => request(ble);
 
+/** `…ByCallback`: also explains the permission to the user. */
 export const requestBlePermissionAPI31ByCallback = (showRationale?: ShowRationale) =>
   requestWithRationale(ble, showRationale);
 
@@ -83,16 +84,18 @@ export const requestScanPermission = (options: Options) =>
     ? falseOnError(() => PermissionModule.hasCamarePermission())
     : requestCameraPermission(options);
 
-/** Prompts on iOS too, because starting a call doesn't. */
+/** Also prompts on iOS, which doesn't prompt for the microphone when a video call starts. */
 export const requestMicPermission = () =>
   isiOS() ? falseOnError(() => microphone.requestPermission()) : request(recording);
 
 export const requestMicPermissionV2 = ({ callShowAuthPopup }: Options) =>
   isiOS() ? requestMicPermission() : requestWithRationale(recording, callShowAuthPopup);
 
+/** Despite the name, checks only the microphone permission. */
 export const checkMultiplePermission = () =>
   falseOnError(() => (isiOS() ? PermissionModule.hasMicrophonePermission() : hasAll(recording)));
 
+/** Requests access to files and to the location. */
 export const requestMultiplePermission = () => request([...storage, ...location]);
 
 export const requestSplashPermission = requestMultiplePermission;

@@ -1,4 +1,4 @@
-/** Types of push messages. Some names have typos: TRUN is TURN, and PRIZE is PRY. */
+/** Types of push messages. TRUN is a typo of TURN. */
 export const JPushType = {
   JPUSH_REMOTE_UNLOCK_REQUEST: 2,
   JPUSH_LOCK_NOT_ENOUGH_POWER: 7,
@@ -8,7 +8,7 @@ export const JPushType = {
   JPUSH_MECHANICAL_KEY_OPEN: 17,
   JPUSH_LOCK_RECORD: 51,
   JPUSH_LOCK_LINK_BREAK: 53,
-  JPUSH_LOCK_UNUSUAL_PRIZE: 54,
+  JPUSH_LOCK_UNUSUAL_PRIZE: 54, // someone tries to pry the lock open
   JPUSH_CLOSE_DOOR_REMIND: 68,
   JPUSH_LONG_DISTANCE_LOGIN: 71, // the account has signed in on another phone
   JPUSH_REMOTE_KEY_ENABLE: 84,

@@ -66,11 +66,12 @@ const warnings: ReadonlySet<number | undefined> = new Set([
 
 /** Returns undefined if the message doesn't concern any screen. */
 export function toPushEvent(message: PushMessage): PushEvent | undefined {
-  const details = toDetails(message);
-  return details && { deviceId: message.deviceId, ...details };
+  const event = convertByType(message);
+  // If the event already has a `deviceId`, it stays.
+  return event && { deviceId: message.deviceId, ...event };
 }
 
-function toDetails(message: PushMessage): PushEvent | undefined {
+function convertByType(message: PushMessage): PushEvent | undefined {
   const { type, title, data = '', extData = '' } = message;
   if (warnings.has(type)) {
     return {
@@ -81,9 +82,10 @@ function toDetails(message: PushMessage): PushEvent | undefined {
     };
   }
   switch (type) {
-    // Visitors are also announced by a notification. No screen shows the lock mode.
+    // The phone also shows a notification about each visitor.
     case JPushType.JPUSH_REMOTE_UNLOCK_REQUEST:
     case JPushType.JPUSH_REMOTE_UNLOCK_TIMEOUT:
+    // No screen shows the lock mode.
     case JPushType.JPUSH_LOCK_MODE:
       return undefined;
     case JPushType.JPUSH_LONG_DISTANCE_LOGIN:

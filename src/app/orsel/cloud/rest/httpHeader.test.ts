@@ -20,7 +20,7 @@ test.each([
   ['android', 'MODEL-100', '13', 'MODEL-100-13'],
   ['android', 'SAMPLE-P50XY', '13.0.1', 'MPLE-P50XY-13.0'],
 ] as const)(
-  '%s %s with system %s identifies itself as %s',
+  'shortens the description of %s %s with system %s to %s',
   (os, productName, systemVersion, producer) => {
     const header = loadHttpHeader({ os, productName, systemVersion });
     expect(header?.defaultHeaders().producer).toBe(producer);

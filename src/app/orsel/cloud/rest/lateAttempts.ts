@@ -2,12 +2,12 @@ const LATE_ATTEMPT_TIMEOUT_MS = 2000;
 
 /**
  * Maps the name of a request to a promise that resolves when its late attempts have ended. An attempt is late
- * if another one has already succeeded.
+ * if it is still running after another one has succeeded.
  */
 const lateAttempts = new Map<string, Promise<unknown>>();
 
 /**
- * Late attempts may still take effect. So the next request with the same name waits for them, and the last
+ * Late attempts may still take effect. The next request with the same name waits for them, so that the last
  * change wins.
  */
 export const waitForLateAttempts = (request: string) => lateAttempts.get(request);

@@ -15,14 +15,11 @@ export const SINGLE_ATTEMPT_TIMEOUT_MS = 8000;
 /** Delays between the attempts after a network error. */
 const RETRY_DELAYS_MS = [2000, 3000];
 /**
- * Time between the timeout and the abort. An aborted request rejects with a network error, so it has to time
- * out first.
+ * Time between the timeout and the abort of the HTTP request. An earlier abort would look like a network
+ * error.
  */
 const ABORT_DELAY_MS = 500;
-/**
- * A request sends no further attempt after this time. It only gets this old if the app was in the background,
- * where timers pause.
- */
+/** A request sends no further attempt after this time, for the reason given in `requestWithRetries`. */
 const MAX_REQUEST_AGE_MS = 15_000;
 
 /** Sends a request without retries, and aborts it after the timeout. */

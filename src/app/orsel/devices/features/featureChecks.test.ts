@@ -87,7 +87,7 @@ describe('feature methods', () => {
   });
 
   test.each(['3.0.0', ''])(
-    'some keep the result of the first call, here with version "%s"',
+    'some always return the result of their first call, here with version "%s"',
     (firstVersion) => {
       const lock = card('', fillLight);
       expect(lock.isSupportScreenFillLight(firstVersion)).toBe(false);
@@ -96,7 +96,7 @@ describe('feature methods', () => {
     },
   );
 
-  test('use the last of several minimum versions', () => {
+  test('some use the last entry if the profile lists a feature twice', () => {
     const older: Feature = { Code: 'GlobalizationList', MinVersion: '1.0.0' };
     const newer: Feature = { Code: 'GlobalizationList', MinVersion: '5.0.0' };
     expect(card('', older, newer).isSupportGlobalization('3.0.0')).toBe(false);
@@ -104,7 +104,7 @@ describe('feature methods', () => {
     expect(card('', older).isSupportGlobalization('')).toBe(false);
   });
 
-  test('need no version if the feature has no version ranges', () => {
+  test('some need no version if the feature has no version ranges', () => {
     const sanitizer = card('', { Code: 'IndepDispDisinfect' });
     expect(sanitizer.indepDispDisinfect(null)).toBe(true);
     expect(sanitizer.supportVoiceAssistant('1.0.0')).toBe(false);
@@ -129,7 +129,7 @@ test.each([
   ['10002', '1.30.10766', false],
   ['10003', '1', false],
 ])('supports unlock periods in app %s with firmware %s: %s', (app, firmware, result) => {
-  // The profile lists none of these versions. Two apps support some of them anyway.
+  // The profile lists none of these firmware versions, but the apps 10002 and 10003 support some of them.
   const entry: Feature = { Code: 'SupportUnlockPeriod', SupportVersions: [{ MinVersion: '9.0' }] };
   expect(hasUnlockPeriod(entry, firmware, app)).toBe(result);
   expect(hasUnlockPeriod(undefined, firmware, app)).toBe(false);

@@ -38,7 +38,7 @@ export const featureFields = {
   supportShowShareUserButton: checkShareUserFlag('ShowShareUserButton'),
   onlyAdminCanShareUser: checkShareUserFlag('OnlyAdminCanShareUser'),
   supportUpdateUserPassword: checkFirmware('UpdateUserPassword'),
-  /** False only if the entry forbids it and has version ranges that include the firmware. */
+  /** False only if the entry forbids the deletion and has version ranges that include the firmware. */
   canDeleteAdminPassword: readEntry('UpdateUserPassword', (entry, firmware) =>
     entry?.SupportVersions?.length && isVersionInRanges(firmware, entry.SupportVersions)
       ? (entry.CanDeleteAdminPassword ?? true)
@@ -107,6 +107,7 @@ export const featureMethods = {
   isSupportSetSleepModeTime: checkMinVersion('SetSleepModeTime'),
   isSupportSetShutdownTime: checkMinVersion('SetShutdownTime'),
   isSupportSetPowerUpState: checkMinVersion('SetPowerUpState'),
+  /** True if disinfection has its own settings screen. */
   indepDispDisinfect: checkOptionalVersion('IndepDispDisinfect'),
   supportVoiceAssistant: checkOptionalVersion('SupportVoiceAssistant'),
 };

@@ -24,28 +24,27 @@ export const isVersionInRanges = (version: string, ranges: readonly VersionRange
 const supports = (entry: Feature | undefined, version: string) =>
   entry !== undefined && isVersionInRanges(version, entry.SupportVersions);
 
-// Each of these functions creates the check for one feature.
+// Each of these functions creates the check for one feature. `checkFirmware` and `checkKnownFirmware` use the
+// device's firmware version. `checkGivenVersion`, `checkOptionalVersion` and `checkMinVersion` use the
+// version that the caller passes.
 
 export const checkListed = (code: FeatureCode) => (device: DeviceWithFeatures) =>
   findEntry(device, code) !== undefined;
 
-/**
- * Checks the device's firmware version. If it is unknown, a feature without version ranges is still
- * supported.
- */
+/** If the version is unknown, a feature without version ranges is still supported. */
 export const checkFirmware = (code: FeatureCode) => (device: DeviceWithFeatures) =>
   supports(findEntry(device, code), device.currentVersion);
 
-/** Like `checkFirmware`, but false if the version is unknown. */
+/** If the version is unknown, no feature is supported. */
 export const checkKnownFirmware = (code: FeatureCode) => (device: DeviceWithFeatures) =>
   device.currentVersion !== '' && supports(findEntry(device, code), device.currentVersion);
 
-/** Checks the version that the caller passes. False without a version. */
+/** Without a version, no feature is supported. */
 export const checkGivenVersion =
   (code: FeatureCode) => (device: DeviceWithFeatures, version?: Version) =>
     !!version && supports(findEntry(device, code), version);
 
-/** Like `checkGivenVersion`, but a feature without ranges is also supported without a version. */
+/** Without a version, a feature without version ranges is still supported. */
 export const checkOptionalVersion =
   (code: FeatureCode) => (device: DeviceWithFeatures, version?: Version) =>
     supports(findEntry(device, code), CommonUtils.isEmpty(version) ? '' : version);
@@ -65,6 +64,7 @@ export const checkMinVersion =
     );
   };
 
+/** Creates a check that returns the result of `read` for the feature's entry in the profile. */
 export const readEntry =
   <Result>(code: FeatureCode, read: (entry: Feature | undefined, firmware: string) => Result) =>
   (device: DeviceWithFeatures) =>

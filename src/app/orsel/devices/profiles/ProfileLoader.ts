@@ -28,8 +28,8 @@ const clearLoadedProfiles = () => loadedProfiles.clear();
  */
 export class ProfileLoader {
   /**
-   * The results of this loader. Unlike `loadedProfiles`, it also contains failures, so that a failed download
-   * isn't repeated for each device of the model.
+   * The results of this loader. Unlike `loadedProfiles`, this map also contains failures, so that a failed
+   * download isn't repeated for each device of the model.
    */
   private readonly results = new Map<string, Promise<unknown>>();
 

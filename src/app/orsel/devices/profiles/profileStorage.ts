@@ -109,8 +109,8 @@ export async function loadCachedProfile<Document>(
   memoize = withoutCache,
 ): Promise<Document | null> {
   const readOwnCopy = () => readCachedProfile(storage, key);
-  // Devices with the same profile share one result. It is null if the first of them had no copy, but this
-  // device may have one.
+  // Devices with the same profile share one result. The result is null if the first device had no copy, but
+  // this device may have one.
   return (await memoize('kept', readOwnCopy)) ?? readOwnCopy();
 }
 

@@ -1,4 +1,7 @@
-/** Names of the events on the `AppEventBus`. Those missing in `EventPayloads` are never emitted. */
+/**
+ * Names of the events on the `AppEventBus`. `EventPayloads` explains the events. Those that are missing there
+ * are never emitted.
+ */
 export const EventType = {
   EVENT_TYPE_ON_SELECT_COUNTRY: 'onSelectCountry',
   EVENT_TYPE_ON_UPDATE_ACCOUNT_INFO: 'onUpdateAccountInfo',

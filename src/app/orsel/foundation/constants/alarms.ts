@@ -12,6 +12,7 @@ export const alarms = {
     CARD_FREEZE_WARNING_EVENT: 4,
     KEY_FREEZE_WARNING_EVENT: 5,
     REMOTE_FREEZE_WARNING_EVENT: 6,
+    // The app shows the next three in the same way: the lock is blocked.
     REVERSE_WARNING_EVENT: 7,
     COERCE_UNLOCK_WARNING_EVENT: 8,
     ANY_FREEZE_WARNING_EVENT: 10,
@@ -28,6 +29,7 @@ export const alarms = {
     SPY_ERR_ALARM: 5, // someone pries at the lock
     MKEY_ERR_ALARM: 6, // mechanical key
     LOW_BATERRY_ALARM: 7,
+    // AUXILIARY: the backup battery. OUTLET_POWERED_OFF: the lock's mains power has failed.
     LOW_BATERRY_ALARM_SUBTYPE: {
       MAIN_BATT_LOW: 0,
       AUXILIARY_BATT_LOW: 1,
@@ -51,9 +53,9 @@ export const alarms = {
       MAIN_BATTERY_POWER_SUPP: 1,
       MAIN_AND_BACKUP_BATT: 2,
     },
-    ONE_KEY_CARE_ALARM: 16, // someone left the home while care mode was on
+    ONE_KEY_CARE_ALARM: 16, // someone left the home, which the lock's care mode reports
     LOCK_UPDATE_READY: 256,
-    BATTERY_WARN: { MAIN_BATT_WARN: 0, BACKUP_BATT_WARN: 1 },
+    BATTERY_WARN: { MAIN_BATT_WARN: 0, BACKUP_BATT_WARN: 1 }, // not used
   },
   /** The lock was offline during the alarm and reported it later. */
   GENERAL_LOCK_WARNING_DETECT_STATUS: { RETROACTIVE_UPLOAD: 5 },

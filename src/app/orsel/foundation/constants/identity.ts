@@ -45,7 +45,7 @@ export const identity = {
     COMPANY_CUSTOMER_SERVICE_HOTLINE_PHONE: settings.customerServicePhone,
     COMPANY_WECHAT_PUBLIC_NUMBER: settings.wechatPublicAccount,
     APP_LICENSE_URL: licenses,
-    /** URL prefixes in the QR codes that activate and deactivate a device. */
+    /** URL prefixes in the QR codes that activate and deactivate a device. `_C`: in the test environment. */
     ACTIVATE_URL: {
       ACTIVATE: `${platformUrl}/activateV2/getActivateCode.html`,
       REVERSE_ACTIVATE: `${platformUrl}/activateV2/reverseActivateCode.html`,

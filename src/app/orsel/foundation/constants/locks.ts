@@ -13,9 +13,9 @@ export const locks = {
   LOCK_INFO_SHOW_TYPE_NORMAL: 0,
   /** The lock has never been online. */
   LOCK_INFO_SHOW_TYPE_NOT_CONNECT: 1,
-  LOCK_INFO_SHOW_TYPE_PHONE_FORBIDDEN: 2,
-  LOCK_INFO_SHOW_TYPE_USER_FORBIDDEN: 3,
-  LOCK_INFO_SHOW_TYPE_PHONE_NOT_AUTH: 4,
+  LOCK_INFO_SHOW_TYPE_PHONE_FORBIDDEN: 2, // this phone was suspended
+  LOCK_INFO_SHOW_TYPE_USER_FORBIDDEN: 3, // the user was suspended
+  LOCK_INFO_SHOW_TYPE_PHONE_NOT_AUTH: 4, // the lock doesn't have this phone as a key
 
   BLE_QUICK_UNLOCK_SUPPORT: 1,
   BLE_QUICK_UNLOCK_NOT_SUPPORT: 0,
@@ -62,6 +62,7 @@ export const locks = {
   LOCK_TYPE_J2M_WITH_SN: 'C2',
   LOCK_TYPE_F8H2_WITH_SN: 'B2',
 
+  // Not used
   LOCK_TYPE_B3: 1,
   LOCK_TYPE_D9: 2,
   LOCK_TYPE_F8: 3,

@@ -17,7 +17,7 @@ export const notifications = {
   THEFT_PUSH_TO_APP: 4, // same meaning as HOME_NOTIFY_TYPE_PRY_NOTIFY
   HOME_NOTIFY_TYPE_SERVICE_EXPIRE: 5,
   HOME_NOTIFY_TYPE_SERVICE_CHANGE: 6,
-  CLAIM_BENEFITS_NOTIFY: 7,
+  CLAIM_BENEFITS_NOTIFY: 7, // not used
   HOME_NOTIFY_TYPE_FREEZE_NOTIFY: 8, // a lock is blocked after wrong attempts
   HOME_NOTIFY_TYPE_PRY_NOTIFY: 9, // someone pries at a General lock
   HOME_NOTIFY_TYPE_ACCOUNT_KICKED_OFFLINE: 10,

@@ -6,7 +6,7 @@ export const remoteOperations = {
   // D1 cloud swaps the numbers of ANSWER and REFUSE.
   REMOTE_UNLOCK_TASK_OPEN_STATUS: { DEFAULT: 0, DEAL: 1, ANSWER: 2, REFUSE: 3 },
   D1_REMOTE_UNLOCK_TASK_OPEN_STATUS: { DEFAULT: 0, DEAL: 1, REFUSE: 2, ANSWER: 3 },
-  LOCK_REMOTE_UNLOCK_OP: { DEAL: 1, REFUSE: 2 },
+  LOCK_REMOTE_UNLOCK_OP: { DEAL: 1, REFUSE: 2 }, // not used
 
   /** `taskType` of a visitor's request at a D1 lock: whether it comes with a photo or a video. */
   REMOTE_UNLOCK_TYPE: { NORMAL: 0, PIC: 1, VIDEO: 2 },
@@ -47,6 +47,7 @@ export const remoteOperations = {
     AddPasswordToOriginalUser: 3,
     ChangePasswordFromOriginalUser: 4,
     DeletePasswordFromOriginalUser: 5,
+    // The app doesn't use the next three.
     AddUser: 6,
     DeleteUser: 7,
     ChangeUser: 8,
@@ -71,13 +72,16 @@ export const remoteOperations = {
     RemoteEnableUser: 88,
     RemoteDisableKey: 89,
     RemoteEnableKey: 90,
-    RemoteDeletePhoneNumberNotPwd: 91,
+    RemoteDeletePhoneNumberNotPwd: 91, // users remove themselves from the lock
   },
 
-  /** A change expires if the lock doesn't apply it within 72 hours. */
+  /** A change that a signed request has ordered expires if the lock doesn't apply it within 72 hours. */
   DATA_TIME_STAMP: { TIME_STAMP_24_HOUR: 24 * HOUR, TIME_STAMP_72_HOUR: 72 * HOUR },
 
-  /** Settings of a lock. `TIMEOUT`: how long the app waits for the lock to apply a change. */
+  /**
+   * Settings that need no signed request: the lock fetches them from the cloud. `TIMEOUT`: how long the app
+   * shows a change as pending.
+   */
   PARAMS_CONFIG: {
     TIMEOUT: 3 * HOUR,
     /** State of a switch: off, on, switching on, switching off. */

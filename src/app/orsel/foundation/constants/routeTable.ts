@@ -20,6 +20,7 @@ export const tabTable = {
   cardMine: { screen: 'CardMinePage', titleKey: 'common.myTip' },
 } as const satisfies Record<string, Route>;
 
+/** The names can't change, and some are misleading. The class of each screen says what the screen does. */
 export const routeTable = {
   mainPage: { header: false },
   splash: { screen: 'SplashPage', header: false },
@@ -52,19 +53,24 @@ export const routeTable = {
     screen: 'SetNewPersonalInfoPage',
     titleKey: 'setNewPersonalInfoPage.headerTitle',
   },
+  /** Adds this phone as a key of a lock user. */
   authPhone: { screen: 'AuthPhonePage', title: '添加门锁', swipeBack: false },
   selectUser: { screen: 'SelectUserPage', title: '选择用户', swipeBack: false },
   authPhoneResult: { screen: 'AuthPhoneResultPage', title: '添加门锁', swipeBack: false },
   catEyeVideoUnlock: { screen: 'CatEyeVideoUnlockPage', title: '', swipeBack: false },
+  // Management mode, up to `lockVersion`
   f8LockUserList: { screen: 'F8LockUserListPage', title: '用户列表' },
+  /** The log that is stored on the lock. */
   unlockPage: { screen: 'LMUnlockPage', title: '门锁日志' },
   selectAddKeyUser: { screen: 'LMSelectAddKeyUserPage', title: '选择用户' },
   pwdSet: { screen: 'LMPwdSetPage', title: '修改密码' },
   authKey: { screen: 'LMAuthKeyPage', swipeBack: false },
   authKeyResult: { screen: 'LMAuthKeyResultPage', title: '添加成功' },
   lockManageAddLockUser: { screen: 'LMAddLockUserPage', title: '新增用户' },
+  /** Password and keys of a lock user. */
   lockManageLockUserDetail: { screen: 'LMLockUserDetailPage', title: '用户详情' },
   selectAddCardKey: { screen: 'LMSelectAddCardKeyPage', title: '添加华为钱包门钥匙/门卡' },
+  /** Settings of a lock user. */
   lockManageLockUserInfo: { screen: 'LMLockUserInfoPage', title: '用户设置' },
   uNSupportHuaweiKey: { screen: 'LMUNSupportHuaweiKeyPage', title: '华为智卡授权' },
   lockManageLockKeyDetail: { screen: 'LMLockKeyDetailPage', title: '' },
@@ -80,7 +86,9 @@ export const routeTable = {
   lockManageChangeName: { screen: 'LMLockUserChangeNamePage', title: '修改名称' },
   addAuthPhoneUser: { screen: 'LMAddAuthPhoneUserPage', title: '新增用户', swipeBack: false },
   lockSoundSetting: { screen: 'LMLockSoundSettingPage', title: '声音与显示' },
+  /** Settings for remote unlocking and log upload. Opens `settingLockOpen`. */
   settingOpenLockConfig: { screen: 'LMSettingOpenLockConfigPage', title: '开锁配置' },
+  /** Which kinds of keys can open the lock. */
   settingLockOpen: { screen: 'LMSettingLockOpenPage', title: '设置开锁方式' },
   settingPwdAndSafe: { screen: 'LMSettingPwdAndSafePage', title: '密码与安全' },
   lockAbout: { screen: 'LMLockAboutPage', title: '关于门锁' },
@@ -101,10 +109,12 @@ export const routeTable = {
   },
   imageViewer: { screen: 'LocalImageViewer', header: false },
   videoViewer: { screen: 'LocalVideoViewerPage', header: false },
+  // Wi-Fi setup of a D1 lock
   lockNetConfigGuide: {
     screen: 'LockNetConfigGuidePage',
     titleKey: 'lockNetConfigGuide.headerTitle',
   },
+  /** Despite its name, for all phones. */
   iOSConnectAPGuide: {
     screen: 'IOSConnectAPGuidePage',
     titleKey: 'iOSConnectAPGuide.headerTitle',
@@ -114,6 +124,7 @@ export const routeTable = {
   setUnlockPwd: { screen: 'SetUnlockPwdPage', title: '设置开锁密码' },
   deviceNetConfig: { screen: 'DeviceNetConfigPage', title: '等待设备连接', swipeBack: false },
   catEyePhotoUnlock: { screen: 'CatEyePhotoUnlockPage', title: '远程开锁' },
+  /** A user of a D1 lock. */
   lockUserInfo: { screen: 'LockUserInfoPage', title: '用户详情' },
   addLockUser: { screen: 'AddLockUserPage', title: '添加新的远程访问用户' },
   d1UnlockRecord: { screen: 'D1UnlockRecordPage', title: '门锁日志' },
@@ -235,6 +246,8 @@ export const routeTable = {
     screen: 'CloudStorageExpiredReminderPage',
     titleKey: 'cloudStorageExpiredReminderPage.headerTitle',
   },
+  // Adding a Tolvin lock through its hotspot. `wifiLockConnectApGuide` opens if the app can join the hotspot
+  // itself, otherwise `wifiLockIOSConnectAPGuidePage`.
   wifiLockBindGuidePage: {
     screen: 'WifiLockBindGuidePage',
     titleKey: 'wifiLockBindGuidePage.headerTitle',

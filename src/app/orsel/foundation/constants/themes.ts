@@ -2,7 +2,7 @@
 export const themes = {
   /**
    * `optType` of a theme operation, in a lock's records and in push messages. SET chooses a theme for a user.
-   * SEND only loads it onto the lock.
+   * SEND only loads the theme onto the lock.
    */
   THEME_OPERATE_RECORD_TYPE: {
     DISABLE_USER_THEME: 0,

@@ -18,7 +18,7 @@ const schema = {
   },
 } as const satisfies TableSchema;
 
-/** Stores REST requests that could not be sent yet. `getList` returns the oldest first. */
+/** Despite its name, stores REST requests that could not be sent yet. `getList` returns the oldest first. */
 export class ApiCacheHelper extends TableHelper<typeof schema> {
   static readonly Schema = schema;
 

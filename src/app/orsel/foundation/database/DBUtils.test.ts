@@ -118,7 +118,7 @@ describe('damage, deletion and migration', () => {
     expect(await DBUtils.getTempPwdHelper().getList('0A1B')).toHaveLength(1);
   });
 
-  test('deletes the data of all users except unsent requests, and can store new data afterwards', async () => {
+  test('deletes all data except unsent requests, and can store new data afterwards', async () => {
     await DBUtils.init('43');
     const request = new ApiCacheModel('/api/mobile/sn', 'POST', '{}', '{}', 0, timeAt(10));
     await DBUtils.getApiCacheHelper().save(request);

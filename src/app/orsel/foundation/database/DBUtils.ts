@@ -26,7 +26,7 @@ const schemas = [
   ApiCacheHelper.Schema,
 ];
 
-/** The helpers look up the database on each call, so callers can get them before it is open. */
+/** The helpers look up the database on each call, so callers can get a helper before the database is open. */
 function createHelpers() {
   const current: CurrentDatabase = {
     get: () => DBUtils.realm ?? DBUtils.reopen(),

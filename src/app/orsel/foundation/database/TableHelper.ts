@@ -19,8 +19,8 @@ export abstract class TableHelper<Schema extends TableSchema> {
   }
 
   /**
-   * Runs `work`. If the database is damaged, repairs it and tries again. `recordName` only appears in the
-   * error message.
+   * Runs `work`. If the database is damaged, repairs it and tries again. `operation` and `recordName` only
+   * appear in the error message.
    */
   protected async attempt<Result>(
     operation: string,

@@ -15,7 +15,7 @@ const converters: Record<string, (old: StoredRow) => StoredRow> = {
   TempPwdModel: (old) => ({
     counter: toText(old.counter),
     extend: toText(old.extend),
-    // The history then asks for the lock password, as it does for most new passwords.
+    // To show all digits of such a password, the app asks for the lock password, see `TempPwdModel`.
     inputPwd: 1,
   }),
   // This table is only a cache: the cloud's next response sets `D1Lock` again.

@@ -26,6 +26,7 @@ test.each([
   ['a missing page', new ApiException(404, 'POST API EXCEPTION'), 404, texts.serverResourceNotFind],
   ['a code in text form', new ApiException('404'), 404, texts.serverResourceNotFind],
   [
+    // The cloud sends the same code whenever the user has no access to a device.
     'a removed device',
     apiError('ERROR_HTTP_USER_NOT_AUTH'),
     BaseException.ERROR_HTTP_USER_NOT_AUTH,
@@ -71,7 +72,7 @@ test.each([
   },
 );
 
-test('shows no timeouts of background polling, but other errors', () => {
+test('hides timeouts of background polling, and shows its other errors', () => {
   const messageFor = (failure: Error) =>
     errorHandlerInstance._handleError(pollUnlockTask, failure).displayMessage;
   expect([messageFor(timeOut), messageFor(noNetwork)]).toEqual(['', texts.networkError]);
@@ -109,5 +110,6 @@ test.each([
   ['does not report errors of other operations', DELETE_LOCK, 'ERROR_HTTP_500', false],
 ] as const)('%s', (_, requestType, name, isReported) => {
   const exception = errorHandlerInstance._handleError(requestType, apiError(name));
+  // True for errors that are not reported.
   expect(errorHandlerInstance.filterOtherException(exception)).toBe(!isReported);
 });

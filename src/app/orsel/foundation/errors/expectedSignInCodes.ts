@@ -1,8 +1,8 @@
 import { errorCodes } from '../constants/errorCodes';
 
 /**
- * Error codes that don't indicate a bug when sign-in fails. `filterException` also uses them for other
- * operations.
+ * Codes of expected errors, which the app doesn't report when sign-in fails. Some codes only occur in other
+ * operations, for which `filterException` uses them.
  */
 export const expectedSignInCodes: ReadonlySet<unknown> = new Set([
   errorCodes.SOCKET_TIMEOUT_ERROR,

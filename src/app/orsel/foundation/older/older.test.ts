@@ -83,7 +83,7 @@ test.each([
   [DomainType.ACCOUNT_CONTROL_LOGIN, 'ERROR_HTTP_400', true],
   [DomainType.DELETE_LOCK, 'ERR_HTTP_SERVER_DEVICE_OFFLINE', true],
   [DomainType.ACCOUNT_LOGOUT, 'ERROR_HTTP_500', true],
-] as const)('leaves operation %p with %s out of error reports: %p', (type, name, isExpected) => {
+] as const)('for operation %p, treats the error %s as expected: %p', (type, name, isExpected) => {
   const exception = new BaseException(BaseException[name]);
   exception.setRequestType(type);
   expect(filterException(exception)).toBe(isExpected);

@@ -29,6 +29,7 @@ export abstract class BaseController {
   /** Called when the instance is dropped. Override it to stop timers, connections and subscriptions. */
   protected dispose(): void {}
 
+  /** Runs an operation. `requestType` is the operation's ID, a `DomainType`. */
   protected async run<Data>(
     requestType: number,
     work: () => Data | Promise<Data>,

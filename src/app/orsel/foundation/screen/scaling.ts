@@ -12,8 +12,8 @@ export const HEIGHT = () => Dimensions.get('window').height;
 export const PX2DP_W = (size: number) => (size * WIDTH()) / DESIGN_WIDTH;
 
 /**
- * For heights. Also scales with the window width, but doesn't shrink anything on narrow phones, and stops
- * growing on tablets.
+ * The same for heights, which also depend on the width of the window. But heights don't shrink on narrow
+ * phones, and stop growing on tablets.
  */
 export const PX2DP_H = (size: number) =>
   (size * Math.min(Math.max(WIDTH(), DESIGN_WIDTH), MAX_SCALED_WIDTH)) / DESIGN_WIDTH;

@@ -60,7 +60,7 @@ export async function removeDataWithKeys(keys: readonly string[]): Promise<void>
 /** A parser error's message may quote secrets from the text, so only its name is logged. */
 const errorName = (error: unknown) => (error instanceof Error ? error.name : '');
 
-/** `PWD_FREE_ENABLE` has always had the encrypted account in its key. */
+/** `PWD_FREE_ENABLE` has always had the encrypted account in its key, so it needs no migration. */
 const { PWD_FREE_ENABLE, ...settingsToMigrate } = userSettings;
 
 /**

@@ -63,7 +63,8 @@ test.each([
   expect(DateTimeUtils.timesub(time)).toMatch(withClock);
 });
 
-test("formats seconds as mm:ss without full hours, and decodes a lock's time zone to full hours", () => {
+test("formats seconds as mm:ss, and decodes a lock's time zone", () => {
+  // Drops the full hour in 61:15.
   expect([75, 61 * 60 + 15].map(DateTimeUtils.millisecondToTime)).toEqual(['01:15', '01:15']);
   expect([0x40, 0xc0, -64, 0x47].map(DateTimeUtils.getTimeXone)).toEqual([8, -8, -8, 8]);
 });

@@ -84,7 +84,7 @@ class HexUtils {
   }
 
   /**
-   * Returns the bytes before the terminating zero byte. Searches from the second byte on, so an empty field
+   * Cuts a name off at its terminating zero byte. The search begins with the second byte, so an empty name
    * results in a single zero byte.
    */
   getNormalName(bytes: Bytes): number[] {

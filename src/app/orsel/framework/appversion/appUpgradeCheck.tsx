@@ -18,8 +18,8 @@ export const isAppNewEnough = (minimumVersion?: string): boolean =>
   !minimumVersion || profileVersionUtils.compareVersion(minimumVersion, device.appVersion);
 
 /**
- * Prompts the user to upgrade because a device requires a newer app. Shows on whichever screen is open,
- * because a visitor may be waiting.
+ * Prompts the user to upgrade because a device requires a newer app. Shows on whichever screen is open: a
+ * visitor may be waiting, and the old app can't answer them.
  */
 export function promptToUpgradeApp(store: BasePageStore, texts?: LowVersionTexts): void {
   store.pageView.showPopupOnAnyScreen({

@@ -84,7 +84,7 @@ test('opens the door, and keeps the dialog open while the handle can be pressed'
   unmount();
 });
 
-test("offers a retry when the lock refuses and when it isn't touched in time", async () => {
+test("offers a retry when the lock refuses to open, and when the user doesn't touch it in time", async () => {
   const {
     unlock,
     startAgain,
@@ -127,7 +127,7 @@ test.each([
   const { unlock, waitForStatus, world, unmount } = startUnlock({ knowsPhone: true });
   await waitForStatus(UNLOCKING);
   const [lock] = lockRegistry(world).all;
-  // Adds the phone's key to the lock, so that it can be suspended before the unlock.
+  // Adds the phone's key to the lock, so that the key or its user can be suspended before the unlock.
   lock?.identifyPhone(world.phone.keys.certificateId(1));
   for (const userOrKey of lock?.[suspended] ?? []) {
     userOrKey.flags |= flagBits.forbidden;

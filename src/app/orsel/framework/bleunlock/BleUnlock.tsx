@@ -77,7 +77,8 @@ export class BleUnlock {
       },
     });
     if (this.status !== BleUnlockStatus.UNLOCKING) {
-      // If the user has left or cancelled while advertising was starting, no timeout stops it.
+      // If the user has left or cancelled while advertising was starting, no timeout will stop the
+      // advertising.
       appWide().stopAdvertising();
     }
   }

@@ -73,7 +73,7 @@ export async function openRebindingFlow(
   switch (deviceProfile?.AddMethod) {
     case 'TLScanQR':
     case 'GeneralScanQR':
-      // The QR code identifies the lock.
+      // The QR code identifies the lock, so this screen needs no `lock`.
       pageView.navigate('bindScanQRLockGuidePage', { deviceProfile });
       break;
     case 'TLKeyboardSoftAP':

@@ -21,7 +21,7 @@ export function localizedNotes(descV2: string | undefined): string | undefined {
   return texts ? stringOrUndefined(texts[getCurrentLocal()]) : undefined;
 }
 
-/** The next few automatic checks then don't offer this upgrade. */
+/** Prevents the next few automatic checks from offering this upgrade. */
 export function postponeUpgradeReminder({ innerVersion }: AppUpgrade): void {
   // 0: no check has skipped the upgrade yet.
   globalSettingDao.setAPPUpgradeDialogCount(0, innerVersion);
@@ -45,7 +45,7 @@ export function startUpgrade(upgrade: AppUpgrade): void {
   }
   // The user can cancel the download unless the upgrade is mandatory.
   const download = () => UpgradeModule.upgrade(upgrade.url, !isMandatory(upgrade));
-  // The phone emits `RE_DOWNLOAD` if the download has to start again. Only the latest one is repeated.
+  // The phone emits `RE_DOWNLOAD` if the download has to start again. Only the latest download is repeated.
   removeRetryListener?.();
   removeRetryListener = UpgradeModule.addListener('RE_DOWNLOAD', download);
   download();

@@ -22,7 +22,7 @@ export async function confirm(
       confirmBtnTxt={strings('common.confirmTxt')}
       {...options}
       confirmBtnOnPress={() => resolve(true)}
-      // `handler` belongs to the pressed button. Without one, as for "cancel", the answer is undefined.
+      // `handler` belongs to the pressed button. Without a handler, as for "cancel", the answer is undefined.
       close={(handler) => (handler ?? resolve)()}
     />
   ));

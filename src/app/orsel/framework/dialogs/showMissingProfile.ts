@@ -3,8 +3,8 @@ import type { BaseComponent } from '../BaseComponent';
 import { showPopupAndGoBack } from './showPopupAndGoBack';
 
 /**
- * Reports that the profile of a device model couldn't be loaded, and closes the screen, which can't work
- * without the profile.
+ * Explains that the profile of a device model couldn't be loaded. The screen then closes, because it can't
+ * work without the profile.
  */
 export function showMissingProfile(page: BaseComponent, leave?: () => void): void {
   const message = {

@@ -21,7 +21,7 @@ export function handleExpiredSession(pageView: BaseComponent): void {
   pageView.otherLogin(otherSignInFromNotice(notice) ?? null);
 }
 
-/** Undefined if the notification has another type; null if it contains no details. */
+/** Undefined if the notification is about something else; null if it contains no details. */
 export const otherSignInFromNotice = (notice: NoticeData): OtherSignIn | null | undefined =>
   Number(notice.type) === CONSTANT.HOME_NOTIFY_TYPE_ACCOUNT_KICKED_OFFLINE
     ? parseNoticeDetails(notice)

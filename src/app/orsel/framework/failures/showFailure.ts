@@ -26,8 +26,8 @@ export function showFailure(
     handler(page, failure);
   } else if (text && !withoutToast.has(requestType)) {
     if (Config.getInstance().getIsTestAccount()) {
-      // App store reviewers use this account. They would consider the message a defect, so it is only
-      // reported to the developers.
+      // App store reviewers use this account. They would consider the message a defect, so the failure is
+      // only reported to the developers.
       appWide().testAccountUploadErrorLog();
       return;
     }
@@ -39,8 +39,8 @@ export function showFailure(
 }
 
 /**
- * The result to show, or a function that derives it from the response. It returns undefined if there is
- * nothing to show.
+ * The result to show, or a function that derives it from the response. The function returns undefined if
+ * there is nothing to show.
  */
 export type MessageIfUserLeft<Data> = string | ((data: Data) => string | undefined);
 
@@ -60,7 +60,7 @@ function lateMessage<Data>(
   message: MessageIfUserLeft<Data>,
 ): string | undefined {
   if (failure) {
-    // States that this is about an earlier change, because the user may be waiting for another one.
+    // Says that the failure is about an earlier change, because the user may be waiting for another one.
     const end = failure.displayMessage || strings('errorMessage.optError');
     return strings('done.earlier', { end });
   }

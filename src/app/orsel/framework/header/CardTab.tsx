@@ -20,7 +20,7 @@ function bottomPadding() {
   return isIslandIPhone() ? 31 : 34;
 }
 
-/** The tab bar of the main page. */
+/** The whole tab bar of the main page, not a single tab. */
 export function CardTab({ state, descriptors, navigation }: BottomTabBarProps) {
   const paddingBottom = bottomPadding();
   return (

@@ -19,6 +19,7 @@ interface LoadingStore {
 
 /** Controls the loading indicator of a screen. It shows while any work is pending. */
 export class LoadingController {
+  /** True once the indicator has shown for a few seconds. The user can then stop waiting. */
   @observable accessor canDismiss = false;
   private readonly pendingWork = observable.map<object, LoadingOptions>([], { deep: false });
   private dismissTimer: ReturnType<typeof setTimeout> | undefined;
@@ -30,7 +31,7 @@ export class LoadingController {
     store.untilUnmount(toasts.pauseWhile(() => store.isFocused && this.pendingWork.size > 0));
   }
 
-  /** True if some of the pending work can't be undone. The user can then only stop waiting for it. */
+  /** True if some of the pending work can't be undone. The user can stop waiting, but the work continues. */
   get isUncancellable(): boolean {
     return [...this.pendingWork.values()].some(({ isUncancellable }) => isUncancellable);
   }

@@ -48,7 +48,9 @@ function useFrozenWhileExiting({
 
 interface LoadingState {
   readonly message: string;
+  /** True if the user can stop waiting. */
   readonly canDismiss: boolean;
+  /** True if the work continues when the user stops waiting. The button then says so. */
   readonly isUncancellable: boolean;
   readonly dismiss: () => void;
 }

@@ -4,7 +4,7 @@ import { observable, observableRef, runInAction, when } from 'mobx';
 
 export const TOAST_DURATION_MS = { SHORT: 2000, LONG: 3500 } as const;
 
-/** Shows one toast at a time. A new one replaces it. */
+/** Shows one toast at a time. A new toast replaces the visible one. */
 class Toasts {
   @observableRef accessor current: { readonly text: string } | undefined;
   private timer: ReturnType<typeof setTimeout> | undefined;

@@ -35,7 +35,7 @@ export class LiveLockData<Data extends object> extends Loadable<Data> {
       fetch,
       onSuccess: setValue,
       onFailure: setFailure,
-      // Only applies after failures. After a success, the reaction below reloads pending changes.
+      // Only applies after failures. After a success, the reaction below reloads if a change is pending.
       intervalMs: POLL_INTERVAL_MS,
       shouldStopOnSuccess: true,
     });

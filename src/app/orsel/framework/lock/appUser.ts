@@ -61,7 +61,10 @@ export async function isOutsideUnlockPeriod(
   }
 }
 
-/** Like `isOutsideUnlockPeriod`, but false for administrators and for locks without unlock periods. */
+/**
+ * True if the user may not open the lock now (see `isOutsideUnlockPeriod`). False for administrators and for
+ * locks without unlock periods.
+ */
 export async function isUnlockLimited(
   card: CardDeviceInfoModel,
   user: LockUserRow | undefined,

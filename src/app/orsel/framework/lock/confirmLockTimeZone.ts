@@ -6,7 +6,7 @@ import { confirm } from '../dialogs/confirm';
 
 /**
  * Warns if the lock and the phone are in different time zones. A temporary password contains the phone's
- * local time, but the lock compares it with its own clock. Resolves to false if the user then cancels.
+ * local time, but the lock compares that time with its own clock. Resolves to false if the user then cancels.
  */
 export async function confirmLockTimeZone(
   pageView: BaseComponent,

@@ -26,7 +26,7 @@ export function lockUserView(row: LockUserRow): LockUserView {
   };
 }
 
-/** Returns the name that the lock has not received yet, or undefined. */
+/** Returns the user's new name if the lock hasn't received it yet. */
 export function pendingName({
   modNicknameStatus,
   modNickname = '',

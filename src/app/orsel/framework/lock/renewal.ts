@@ -17,7 +17,7 @@ const noLongerSold = {
   confirmBtnTxt: '去看看',
 };
 
-/** Opens the page to renew a service. If the service is no longer sold, offers the others. */
+/** Opens the page to renew a service. If the service is no longer sold, offers to buy another one. */
 export async function renewService(
   store: BasePageStore,
   device: MerchDevice,

@@ -23,7 +23,7 @@ const messages = EventType.EVENT_TYPE_ON_RECEIVE_F8_DEVICE_MESSAGE;
 export abstract class ManagedLockStore<
   View extends BaseComponent = BaseComponent,
 > extends ManagementStore<View> {
-  /** Called for every message, including the answers that `sendCommand` returns. */
+  /** Handlers for all messages of the lock, including the answers that `sendCommand` returns. */
   protected readonly lockMessageHandlers: LockMessageHandlers = {};
 
   private readonly initialLockSn = managedLock().lockSn;
@@ -78,7 +78,7 @@ export abstract class ManagedLockStore<
 
   protected leaveDevice(): void {
     managedLock().sendExitManage();
-    // Clears the users of this lock, so that they don't appear in the log of the next one.
+    // Clears the users of this lock, so that they don't appear in the log of the next lock.
     Config.getInstance().setServerLockUser(null);
   }
 

@@ -35,7 +35,7 @@ const openStores = new Set<ManagedSanitizerStore>();
 export abstract class ManagedSanitizerStore<
   View extends BaseComponent = BaseComponent,
 > extends ManagementStore<View> {
-  /** Called for every message, including the answers that `sendCommand` returns. */
+  /** Handlers for all messages of the sanitizer, including the answers that `sendCommand` returns. */
   protected readonly sanitizerMessageHandlers: SanitizerMessageHandlers = {};
   /** Changes with the same command code are sent one at a time, because answers carry no request ID. */
   private readonly pendingChanges = new Map<AnswerCode, Promise<unknown>>();
@@ -63,7 +63,8 @@ export abstract class ManagedSanitizerStore<
     if (options.messageIfUserLeft === undefined) {
       return this.waitForAnswer(this.exchange(send, code, options), options);
     }
-    // The lowest screen stays open longest, so the change continues when this screen closes.
+    // Uses the store of the lowest screen, which stays open longest, so that the change continues when this
+    // screen closes.
     const [host = this] = openStores;
     const previous = host.pendingChanges.get(code);
     const change = (async () => {
@@ -126,7 +127,7 @@ export abstract class ManagedSanitizerStore<
     return answer;
   }
 
-  /** Runs `work` when the cloud replaces a lost Bluetooth connection, or is reachable again. */
+  /** Runs `work` when the app switches from Bluetooth to the cloud, or when the cloud is reachable again. */
   private whenConnectionRestored(work: () => void): () => void {
     let usesBluetooth = sanitizers().getIsBluetoothMode();
     const stopBluetoothListener = this.addListener(
@@ -154,7 +155,9 @@ export abstract class ManagedSanitizerStore<
     };
   }
 
-  /** Undefined over the cloud, so that the loading indicator can report a missing network. */
+  /**
+   * Undefined if the cloud forwards the commands, so that the loading indicator can report a missing network.
+   */
   protected override get defaultLoadingMessage(): string | undefined {
     return sanitizers().getIsBluetoothMode() ? super.defaultLoadingMessage : undefined;
   }

@@ -140,11 +140,11 @@ test("doesn't navigate after the screen has closed", () => {
   expect(navigationCalls).toEqual([]);
 });
 
-test('returns the answer to its own command, or shows a failure', async () => {
+test('ignores the answer to another command, and shows an error if a command fails or is never answered', async () => {
   const { store, toast, unmount } = open();
   const answer = store.deleteKey(() => {
-    // The answer to another command arrives first. Both contain only a result code of two
-    // bytes: 0 means success.
+    // The answer to another command arrives first. Both answers contain only a result code of two bytes: 0
+    // means success.
     managedLock().handleMessage(ble.BLE_P_CMD_KEY_EDIT_RET, Uint8Array.of(1, 0));
     managedLock().handleMessage(ble.BLE_P_CMD_KEY_DELETE_RET, Uint8Array.of(0, 0));
     return succeed();

@@ -10,9 +10,10 @@ import { CountdownPopup } from './CountdownPopup';
 import { anyManagementScreen, registerManagementScreen } from './managementScreens';
 import { timeOutIcon } from './timeOutIcon';
 
-/** Seconds. */
+/** Seconds until the app leaves management mode by itself. */
 const MANAGE_TIME_OUT_POP_COUNT = 10;
 const MANAGE_UPDATE_RESULT_POP_COUNT = 5;
+/** The `updateType` for which the popup says "upgrade" instead of "update". */
 const UPGRADE = 1;
 /** Gives the device time to receive the last command before the screen closes. */
 const EXIT_DELAY_MS = 200;
@@ -78,7 +79,8 @@ export abstract class ManagementStore<
           confirmBtnOnPress: () => this.sendHeartbeat(),
         };
       },
-      // If the last number was higher, the app was in the background and the countdown wasn't visible.
+      // If the last number shown was higher than 2, the app was in the background, so the user missed the
+      // countdown.
       () =>
         this.anyManagementScreen.isFocused && lastCount <= 2
           ? this.exitManage()

@@ -12,7 +12,8 @@ export function toShownLogs(logs: readonly LockLogRecord[]): ShownLogRecord[] {
     const user = users.find(({ id }) => id === log.userId);
     return {
       ...log,
-      // Formatted on the phone, `log.time` shows the UTC time. So this adds the lock's UTC offset.
+      // The phone displays `log.time` as the time in UTC (see `LockLogRecord`). The offset makes it the
+      // lock's time.
       time: log.time + utcOffsetHours * HOUR_MS,
       ...(user && { portrait: user.portrait, currentUser: user.currentUser }),
     };

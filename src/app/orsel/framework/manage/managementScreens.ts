@@ -12,7 +12,7 @@ export function registerManagementScreen(store: StoreCore): void {
 
 /**
  * Lets a popup show on any screen that manages the device. Other screens, e.g. with a visitor's call, hide
- * it.
+ * the popup.
  */
 export const anyManagementScreen = (store: StoreCore): OverlayScreen => ({
   get isFocused() {

@@ -82,7 +82,7 @@ function start() {
 
 const screens = () => screen.getAllByTestId('screen').map((shown) => shown.textContent);
 
-function on(name: string, go: (navigation: Navigation) => void) {
+function navigateFrom(name: string, go: (navigation: Navigation) => void) {
   const screen = opened[name];
   if (!screen) {
     throw new Error(`${name} was never open`);
@@ -92,48 +92,49 @@ function on(name: string, go: (navigation: Navigation) => void) {
 
 test('opens, returns to and closes screens', () => {
   const unmount = start();
-  on('splash', (splash) => splash.replace('login', { resetKeyStore: true }));
+  navigateFrom('splash', (splash) => splash.replace('login', { resetKeyStore: true }));
   expect(screens()).toEqual(['login {"resetKeyStore":true}']);
 
+  // The toast of a screen disappears when the screen opens another one.
   toasts.show('Of the login');
-  on('login', (login) => login.navigate('feedback'));
+  navigateFrom('login', (login) => login.navigate('feedback'));
   expect(toasts.current).toBeUndefined();
-  on('feedback', (feedback) => feedback.navigate('lostKeyAlert'));
-  on('lostKeyAlert', (alert) => alert.push('feedback'));
+  navigateFrom('feedback', (feedback) => feedback.navigate('lostKeyAlert'));
+  navigateFrom('lostKeyAlert', (alert) => alert.push('feedback'));
   expect(screens()).toHaveLength(4);
 
-  // Returns to the open screen, which is remounted because its parameters differ.
-  on('feedback', (feedback) => feedback.navigate('login', {}));
+  // Returns to "login", which is remounted because its parameters differ.
+  navigateFrom('feedback', (feedback) => feedback.navigate('login', {}));
   expect(screens()).toEqual(['login {}']);
 
-  on('login', (login) => login.navigate('feedback'));
-  on('feedback', (feedback) => feedback.navigate('lostKeyAlert'));
+  navigateFrom('login', (login) => login.navigate('feedback'));
+  navigateFrom('feedback', (feedback) => feedback.navigate('lostKeyAlert'));
   // Closes the covered screen and those above it. The second call does nothing.
-  on('feedback', (feedback) => {
+  navigateFrom('feedback', (feedback) => {
     feedback.goBack();
     feedback.goBack();
   });
-  // Neither call does anything: "lostKeyAlert" has already closed, and "login" is the only screen left.
-  on('lostKeyAlert', (alert) => alert.goBack());
-  on('login', (login) => login.goBack());
+  // These calls do nothing: "lostKeyAlert" has already closed, and "login" is the only screen left.
+  navigateFrom('lostKeyAlert', (alert) => alert.goBack());
+  navigateFrom('login', (login) => login.goBack());
   expect(screens()).toEqual(['login {}']);
   unmount();
 });
 
-test('keeps an interrupting screen open when screens below it close', () => {
+test("keeps a visitor's screen open when the screens below it close", () => {
   const unmount = start();
-  on('splash', (splash) => splash.reset(['mainPage'], ['feedback']));
-  on('feedback', (feedback) => feedback.navigate('lostKeyAlert'));
+  navigateFrom('splash', (splash) => splash.reset(['mainPage'], ['feedback']));
+  navigateFrom('feedback', (feedback) => feedback.navigate('lostKeyAlert'));
   // A visitor rings while other screens are open. The home screen opens a loading screen (here "login"),
   // which the visitor's screen then replaces.
-  on('cardHome', (home) => home.navigate('login', {}));
-  on('login', (wait) => wait.replace('videoViewer', { data: 'visitor' }));
-  on('feedback', (feedback) => feedback.goBack());
+  navigateFrom('cardHome', (home) => home.navigate('login', {}));
+  navigateFrom('login', (wait) => wait.replace('videoViewer', { data: 'visitor' }));
+  navigateFrom('feedback', (feedback) => feedback.goBack());
   expect(screens()).toEqual(['cardHome {}', 'cardMine {}', 'videoViewer {"data":"visitor"}']);
-  on('cardHome', (home) => home.reset(['mainPage']));
+  navigateFrom('cardHome', (home) => home.reset(['mainPage']));
   expect(screens()).toHaveLength(3);
   expect(opened.videoViewer?.navigation.isFocused()).toBe(true);
-  on('cardHome', (home) => home.reset(['login']));
+  navigateFrom('cardHome', (home) => home.reset(['login']));
   expect(screens()).toEqual(['login {}']);
   unmount();
 });
@@ -141,15 +142,15 @@ test('keeps an interrupting screen open when screens below it close', () => {
 test('tolerates calls from a screen that has just closed', () => {
   const logError = jest.spyOn(console, 'error').mockImplementation();
   const unmount = start();
-  on('splash', (splash) => splash.navigate('feedback'));
-  on('feedback', (feedback) => {
+  navigateFrom('splash', (splash) => splash.navigate('feedback'));
+  navigateFrom('feedback', (feedback) => {
     feedback.goBack();
     feedback.setOptions({ title: 'Gone' });
   });
   expect(screens()).toEqual(['splash {}']);
   // The closed screen can still open another one, e.g. after a late response.
-  on('feedback', (feedback) => feedback.navigate('lostKeyAlert'));
-  on('splash', (splash) => splash.reset(['login']));
+  navigateFrom('feedback', (feedback) => feedback.navigate('lostKeyAlert'));
+  navigateFrom('splash', (splash) => splash.reset(['login']));
   expect(screens()).toEqual(['login {}']);
   expect(logError).not.toHaveBeenCalled();
   logError.mockRestore();
@@ -158,50 +159,50 @@ test('tolerates calls from a screen that has just closed', () => {
 
 test('opens screens above the main tabs', () => {
   const unmount = start();
-  on('splash', (splash) => splash.replace('mainPage'));
-  // "lostKeyAlert" is opened from the visible home screen, so it doesn't interrupt the user, and `reset`
-  // closes it.
-  on('cardHome', (home) => home.navigate('lostKeyAlert'));
-  on('cardHome', (home) => home.reset(['mainPage'], ['feedback']));
+  navigateFrom('splash', (splash) => splash.replace('mainPage'));
+  // `reset` closes "lostKeyAlert", because it was opened from the visible home screen, not from a covered
+  // one.
+  navigateFrom('cardHome', (home) => home.navigate('lostKeyAlert'));
+  navigateFrom('cardHome', (home) => home.reset(['mainPage'], ['feedback']));
   // Does nothing, because the main tabs are the lowest screen.
-  on('cardHome', (home) => home.goBack());
+  navigateFrom('cardHome', (home) => home.goBack());
   // From a covered screen, `navigate` opens a second "feedback" instead of returning to the first one.
-  on('cardHome', (home) => home.navigate('lostKeyAlert'));
-  on('cardHome', (home) => home.navigate('feedback'));
+  navigateFrom('cardHome', (home) => home.navigate('lostKeyAlert'));
+  navigateFrom('cardHome', (home) => home.navigate('feedback'));
   for (const data of ['one lock', 'another', 'another']) {
-    on('cardHome', (home) => home.navigate('videoViewer', { data }));
+    navigateFrom('cardHome', (home) => home.navigate('videoViewer', { data }));
   }
   const tabs = ['cardHome {}', 'cardMine {}'];
   const viewers = ['videoViewer {"data":"one lock"}', 'videoViewer {"data":"another"}'];
   const aboveTabs = ['feedback {}', 'lostKeyAlert {}', 'feedback {}', ...viewers];
   expect(screens()).toEqual([...tabs, ...aboveTabs]);
-  on('cardMine', (mine) => mine.reset(['login', { resetData: null }]));
+  navigateFrom('cardMine', (mine) => mine.reset(['login', { resetData: null }]));
   expect(screens()).toEqual(['login {"resetData":null}']);
   unmount();
 });
 
 test('reuses the open screen of the same lock, with updated data', () => {
   const unmount = start();
-  on('splash', (splash) => splash.reset(['mainPage'], ['feedback']));
+  navigateFrom('splash', (splash) => splash.reset(['mainPage'], ['feedback']));
   const cards = ['Door', 'Front door'].map(
     (nickname) => new CardDeviceInfoModel({ sn: 'Z3R0042', nickname }),
   );
   for (const data of cards) {
-    on('cardHome', (home) => home.navigate('videoViewer', { data }));
+    navigateFrom('cardHome', (home) => home.navigate('videoViewer', { data }));
   }
   expect(screens()).toHaveLength(4);
   expect(opened.videoViewer?.params).toEqual({ data: cards[1] });
   unmount();
 });
 
-test('notifies each focus change once, including the first', () => {
+test('notifies screens once of each focus change, including the first', () => {
   const unmount = start();
-  on('splash', (splash) => {
+  navigateFrom('splash', (splash) => {
     splash.navigate('feedback');
     expect([splash.isFocused(), events]).toEqual([false, ['+splash']]);
   });
-  on('feedback', (feedback) => feedback.goBack());
-  on('splash', (splash) => splash.replace('mainPage'));
+  navigateFrom('feedback', (feedback) => feedback.goBack());
+  navigateFrom('splash', (splash) => splash.replace('mainPage'));
   expect(events).toEqual(['+splash', '+feedback', '-splash', '+splash', '+cardHome']);
   unmount();
 });
@@ -210,7 +211,7 @@ test('passes functions as parameters', () => {
   const warn = jest.spyOn(console, 'warn');
   const unmount = start();
   const data = () => 'film';
-  on('splash', (splash) => splash.navigate('videoViewer', { data }));
+  navigateFrom('splash', (splash) => splash.navigate('videoViewer', { data }));
   expect(opened.videoViewer?.params).toEqual({ data });
   expect(warn).not.toHaveBeenCalled();
   unmount();
@@ -221,7 +222,7 @@ test('offers to retry or close a screen that fails to render', () => {
   const unmount = start();
   const press = (name: string) => fireEvent.click(screen.getByRole('button', { name }));
   failingScreen = 'feedback';
-  on('splash', (splash) => splash.navigate('feedback'));
+  navigateFrom('splash', (splash) => splash.navigate('feedback'));
   press(strings('common.retryTxt'));
   expect(screens()).toEqual(['splash {}']);
   failingScreen = '';
@@ -229,7 +230,7 @@ test('offers to retry or close a screen that fails to render', () => {
   expect(screens()).toEqual(['splash {}', 'feedback {}']);
 
   failingScreen = 'lostKeyAlert';
-  on('feedback', (feedback) => feedback.navigate('lostKeyAlert'));
+  navigateFrom('feedback', (feedback) => feedback.navigate('lostKeyAlert'));
   press(strings('common.backTxt'));
   expect(screens()).toEqual(['splash {}', 'feedback {}']);
   unmount();

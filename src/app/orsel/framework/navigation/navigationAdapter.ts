@@ -30,8 +30,8 @@ function findInStack({ navigation, route }: MountedRoute) {
 }
 
 /**
- * Keys of screens that were opened from a covered screen, e.g. for a visitor. They stay open when the screens
- * below them close.
+ * Keys of interrupting screens: those opened from a covered screen, e.g. for a visitor. They stay open when
+ * the screens below them close.
  */
 const interruptionKeys = new Set<string>();
 
@@ -112,7 +112,7 @@ export function toNavigation(mounted: MountedRoute, focusEvents: FocusEvents): N
         const routes = [...stack.routes.slice(0, index), ...stack.routes.slice(end)];
         navigation.dispatch({
           ...CommonActions.reset({ ...stack, routes, index: routes.length - 1 }),
-          // Apply the action to the whole stack instead of this screen.
+          // Applies the action to the whole stack instead of this screen.
           source: undefined,
           target: stack.key,
         });

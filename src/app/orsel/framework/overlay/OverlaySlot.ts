@@ -15,8 +15,8 @@ interface OverlaySlotOptions {
 const noop = () => undefined;
 
 /**
- * A popup of a screen. Showing another one in the same slot replaces it. Hidden while the screen is covered,
- * and closed with the screen.
+ * A place for one popup of a screen. A new popup replaces the old one. The popup is hidden while the screen
+ * is covered, and closes with the screen.
  */
 export class OverlaySlot {
   private overlay: Overlay | undefined;

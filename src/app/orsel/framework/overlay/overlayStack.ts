@@ -56,7 +56,7 @@ class OverlayStack {
     if (!overlay.isShown) {
       return;
     }
-    // Without an exit animation, the content disappears at once. The empty overlay still catches double taps.
+    // With "reduce motion", the content disappears at once. The empty overlay still catches double taps.
     if (isMotionReduced()) {
       overlay.content = null;
     }

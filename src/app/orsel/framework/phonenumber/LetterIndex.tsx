@@ -8,7 +8,7 @@ interface LetterIndexProps {
   onSelect: (position: number) => void;
 }
 
-/** The alphabetical index at the right edge. The user can tap a letter or drag a finger along. */
+/** The alphabetical index at the right edge. The user can tap a letter or drag a finger along the letters. */
 export function LetterIndex({ letters, onSelect }: LetterIndexProps) {
   const height = useRef(1);
   const letterHeight = Math.round((useWindowDimensions().width * 44) / 750);

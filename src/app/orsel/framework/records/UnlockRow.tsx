@@ -23,6 +23,7 @@ interface UnlockRowProps {
 export function UnlockRow(props: UnlockRowProps) {
   const { picture, name, time, method, isUnderDayHeading = false, color, children } = props;
   const tint = color !== undefined && { color };
+  // `getHourTime` returns the time of day, `getAllTime` the date as well.
   const when = (isUnderDayHeading ? getHourTime : getAllTime)(time);
   return (
     <View style={styles.row}>

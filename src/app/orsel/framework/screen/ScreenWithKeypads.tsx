@@ -65,7 +65,10 @@ export abstract class ScreenWithKeypads<
     });
   }
 
-  /** Prompts for any other lock password. Resolves with undefined if the user closes the keypad. */
+  /**
+   * Prompts for the password of a lock or of a lock user. Resolves with undefined if the user closes the
+   * keypad.
+   */
   showKeyboard({
     title,
     maxLength = DEFAULT_LENGTH,

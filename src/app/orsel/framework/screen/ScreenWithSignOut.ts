@@ -18,7 +18,7 @@ export abstract class ScreenWithSignOut<Props extends ScreenCoreProps> extends S
     this.props.navigation?.reset(['login']);
   }
 
-  /** The account was signed in on another phone. */
+  /** Opens the login screen because the account was signed in on another phone. */
   otherLogin(resetData: OtherSignIn | null): void {
     if (endSession()) {
       this.props.navigation?.reset(['login', { resetData }]);

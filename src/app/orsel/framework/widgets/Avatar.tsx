@@ -11,7 +11,7 @@ interface AvatarProps {
   avatar?: string | null;
   avatarStyle: StyleProp<ViewStyle>;
   defaultImage?: ReactNode;
-  /** Pass this on screens that stay mounted. A failed download is retried whenever it becomes true. */
+  /** Pass this on screens that stay mounted. A failed download is retried whenever this becomes true. */
   isScreenVisible?: boolean;
 }
 

@@ -24,7 +24,7 @@ test('requires a strong password typed twice, and starts over after an error', (
   expect(entry.prompt).toBe('first');
 
   type('284071');
-  // 284072 doesn't match. The next digit, 1, replaces its last one.
+  // 284072 doesn't match the first input. The next digit, 1, replaces the 2 at the end.
   type('2840721');
   expect(save).toHaveBeenCalledWith('284071');
   expect(popups).toHaveLength(1);

@@ -9,7 +9,8 @@ export function showWheelPicker(
   { overlays: { actionSheetView } }: { overlays: ScreenOverlays },
   options: Omit<WheelPickerProps, 'onCancel' | 'onConfirm'>,
 ): Promise<readonly number[] | undefined> {
-  // Closes an open picker first. Otherwise React would reuse it for the new one, with its selection.
+  // Closes an open picker first. Otherwise React would reuse it, and the new picker would start with the old
+  // selection.
   actionSheetView.hide();
   return actionSheetView.prompt((answer) => (
     <WheelPicker {...options} onCancel={() => answer()} onConfirm={answer} />

@@ -55,7 +55,7 @@ export interface DeviceDynamicRecord extends RecordSummary, UnlockFields, Readon
 
 type RecordText = Extract<StringKey, `lockDynamicPage.${string}`>;
 
-/** Keys of the record texts without placeholders. */
+/** Keys, for `strings`, of the record texts that have no placeholders. */
 export type PlainTextKey = {
   [Key in RecordText]: ValuesFor<Key> extends [] ? Key : never;
 }[RecordText];

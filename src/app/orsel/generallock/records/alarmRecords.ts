@@ -73,8 +73,8 @@ const veinAlarmTexts: typeof alarmTexts = {
 };
 
 /**
- * After several failed attempts, a lock "freezes": it refuses further ones for a while. For some
- * locks, the text is the same for all kinds of keys.
+ * After several failed attempts, a lock "freezes": it refuses further attempts for a while. For some locks,
+ * the text is the same for all kinds of keys.
  */
 const unifiedFreezeAlarm: Alarm = [
   'lockDynamicPage.warningRecordTryUnlockFrozenTitle',

@@ -28,7 +28,7 @@ const byRobin = { userNickname: 'Robin', handlerType: 0, result: 0 };
 const themeRow = (optType: number, result: number) =>
   row(16, { ...byRobin, optType, result, targetUserName: 'Leo', targetThemeName: 'Sea' });
 
-// Columns: title, name, icon type, record and, if its features matter, the lock.
+// Columns: title, name, icon type, record, and the lock if its features change the text.
 test.each<[string, string, number | undefined, OperateRecordRow, CardDeviceInfoModel?]>([
   ['Fingerprint unlock', 'Leo', 102, row(0, { keyType: 4, optType: 0, ...leo })],
   ['Vein threat unlock', 'Leo', 114, row(0, { keyType: 4, optType: 14, ...leo }), veinLock],

@@ -44,7 +44,7 @@ export async function getAuthDetail(deviceId: string): Promise<GeneralLockAuth> 
   return (await GENERAL_LOCK_API.GENERAL_LOCK_GET_AUTH_DETAIL({ deviceId })).data;
 }
 
-interface UnlockKey {
+interface SharedKeys {
   /** First 16 bytes of the shared secret, in hex. Encrypts messages between the user and the lock. */
   readonly aesKey: string;
   /** First 20 bytes of the shared secret, in Base64. Temporary passwords are computed from it. */
@@ -54,7 +54,7 @@ interface UnlockKey {
 }
 
 /** Fetches the secret that the lock shares with the signed-in user. */
-export async function getUnlockKey(deviceId: string): Promise<UnlockKey> {
+export async function getUnlockKey(deviceId: string): Promise<SharedKeys> {
   const keyLabel = ownKeyLabel();
   const { aesCiphertext, localUid } = await getAuthDetail(deviceId);
   const plain = await new QEVManager().decryptDataWithUserKey(aesCiphertext, keyLabel);

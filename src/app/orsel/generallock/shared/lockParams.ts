@@ -25,11 +25,15 @@ export const parseLockParams = (text: string | null | undefined): LockParams =>
  * True until the lock has applied the last change that was made in the app, or `TIMEOUT` has passed.
  * `timestamp`: the cloud's current time.
  */
-export function isAppChangePending(app: LockParams, lock: LockParams, { timestamp }: ParamsConfig) {
+export function isAppChangePending(
+  appParams: LockParams,
+  lockParams: LockParams,
+  { timestamp }: ParamsConfig,
+) {
   return (
-    app.u_time !== undefined &&
-    (lock.u_time ?? 0) <= app.u_time &&
-    timestamp - app.u_time <= TIMEOUT
+    appParams.u_time !== undefined &&
+    (lockParams.u_time ?? 0) <= appParams.u_time &&
+    timestamp - appParams.u_time <= TIMEOUT
   );
 }
 

@@ -10,7 +10,7 @@ import { RevokeAccountPageStore } from './RevokeAccountPageStore';
 const simulated = simulatedWorld();
 afterEach(clearCache);
 
-test('deletes the account with the code from the SMS, but not while it has devices', async () => {
+test('deletes the account with the code from the SMS, but not while the account has devices', async () => {
   const { world } = simulated;
   const account = world.account('13800000001', { key: 'here' }).addDevices(world.lock());
   setUserInfo(world.signIn(account));

@@ -31,7 +31,7 @@ export function CardButton({ card, layout, actions }: CardButtonProps) {
   if (hasLegacyBinding(card) || needsRebinding(card)) {
     return (
       <Touchable
-        // The texts call adding the lock again a "binding upgrade".
+        // In the texts, adding the lock again is called a "binding upgrade".
         label={strings('cardHomePage.deviceUpgradeComplete')}
         onPress={() => actions.explainRebinding(card)}
         style={styles.button}

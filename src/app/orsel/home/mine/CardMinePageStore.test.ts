@@ -31,7 +31,7 @@ test('reports a new app version, and signs out only after the cloud has ended th
   await when(() => toast() === strings('errorMessage.serverApiError'));
   expect(toLoginPage).not.toHaveBeenCalled();
   expect(await readStoredUser(user.account)).toMatchObject({ sessionId: user.sessionId });
-  // The failed request may still have ended the session. The next one is then rejected as expired.
+  // The failed request may still have ended the session, so the next request is rejected as expired.
   faults(world).set('LOGOUT', { delay: 50, code: errorCodes.ERROR_HTTP_AUTH_EXPIRE });
   signOut();
   await world.events.next('call', ({ title }) => title === 'LOGOUT');

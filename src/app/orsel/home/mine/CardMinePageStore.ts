@@ -29,7 +29,7 @@ export class CardMinePageStore extends UserPageStore {
         messageIfUserLeft: successMessage,
         onSuccess: () => this.pageView.showHUDMessage(successMessage),
         delay: 0,
-        // While offline, the default message reports a missing network. Clearing the cache doesn't need one.
+        // While offline, the default message reports a missing network, but clearing the cache needs none.
         message: strings('common.hubLoadingTitle'),
       });
     }

@@ -31,7 +31,7 @@ export class BleUnlockPageStore extends BasePageStore {
       this.request(
         tolvinLocks().generateOTPPwdOld(
           this.otpSecret,
-          // Android expects the name of the HMAC, iOS that of the hash.
+          // Android expects the name of the HMAC, iOS the name of the hash.
           isAndroid() ? `HMAC${algorithm}` : algorithm,
           Number(this.otpDigits),
         ),

@@ -20,7 +20,7 @@ interface LockSwitcherProps {
   children: ReactNode;
 }
 
-/** Shows the name of the selected lock. A press on it opens the list of all locks over `children`. */
+/** Shows the name of the selected lock. A press on the name opens the list of all locks over `children`. */
 export function LockSwitcher(props: LockSwitcherProps) {
   const { locks, selected, onSelect, onAdd, children } = props;
   const [isOpen, setOpen] = useState(false);

@@ -25,7 +25,7 @@ export class SelectedLock {
 
   async show(lock: HomeLock): Promise<void> {
     if (this.isShown(lock)) {
-      // The list was refreshed. Its rows contain only some of the details.
+      // Keeps the details that the refreshed list doesn't contain.
       this.detail = { ...this.detail, ...lock };
     } else {
       this.detail = lock;

@@ -51,7 +51,7 @@ test('shows the selected lock, and lets the user select another one', async () =
   await again.waitForText('在线');
 });
 
-test('offers a retry if the request fails, and a button to add a lock if the cloud returns none', async () => {
+test('offers a retry if the list of locks fails to load, and a button to add a lock if the list is empty', async () => {
   const { world } = app;
   await setCurrentUser(world.signIn(world.account('13800000001')));
   faults(world).set('GET_LOCK_LIST', { code: 7, times: 1 });

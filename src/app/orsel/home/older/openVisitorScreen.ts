@@ -14,7 +14,9 @@ interface LocksStore extends BasePageStore {
   readonly lockInfos: readonly HomeLock[] | undefined;
 }
 
-/** Opens the screen for a visitor whose notification was tapped. `data`: lock's serial number, upper case. */
+/**
+ * Opens a visitor's screen after a tap on the notification. `data`: the lock's serial number in upper case.
+ */
 export function openVisitorScreen(
   store: LocksStore,
   { type, data: lockSn = '' }: NoticeData,
@@ -28,7 +30,7 @@ export function openVisitorScreen(
     const lockInfo = cardOfSerial(serial);
     if (lockInfo) {
       const { lockSn, name: lockName } = lockInfo;
-      // `fromPage`: 1 for a visitor who has already rung, 0 to wait for one.
+      // `fromPage` 1: the visitor has already rung.
       store.pageView.navigate('remoteUnlock', { lockSn, lockName, lockInfo, fromPage: 1 });
     }
   };

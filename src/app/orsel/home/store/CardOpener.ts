@@ -60,7 +60,7 @@ export class CardOpener {
       isShownOnAnyScreen: true,
     });
     const isVisitor = jumpType === JumpType.JUMP_TYPE_TO_REMOTE_UNLOCK_PAGE;
-    // A visitor's screen may open over any other screen, unless that one shows a door.
+    // A visitor's screen may open over any screen that doesn't show a door.
     const isUserBusy = isVisitor ? isDoorScreenFocused() : wasFocused && !home.isFocused;
     if (this.isOpeningCancelled(card) || isUserBusy) {
       return;
@@ -117,7 +117,7 @@ export class CardOpener {
     }
   }
 
-  /** Unlike `hasUserLeft`, this ignores screens above the home screen. */
+  /** Unlike `hasUserLeft`, this stays false while another screen covers the home screen. */
   private isOpeningCancelled(card: CardDeviceInfoModel): boolean {
     return (
       this.home.isUnmounted || this.home.pendingTasks.isInCancelledTask || this.openingCard !== card
@@ -158,11 +158,11 @@ export class CardOpener {
 
   private gotoRemoteUnlockCheck(card: CardDeviceInfoModel) {
     const { lockSn, name: lockName } = card;
-    // `fromPage`: 1 for a visitor who has already rung, 0 to wait for one.
+    // `fromPage` 1: the visitor has already rung.
     this.home.pageView.navigate('remoteUnlock', { lockSn, lockName, lockInfo: card, fromPage: 1 });
   }
 
-  // The texts call adding a lock again a "binding upgrade".
+  // In the texts, adding a lock again is called a "binding upgrade".
 
   /** Popup for the warning icon on a lock's card. */
   async explainRebinding(card: CardDeviceInfoModel): Promise<void> {

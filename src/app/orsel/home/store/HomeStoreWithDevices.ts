@@ -86,7 +86,7 @@ export abstract class HomeStoreWithDevices extends BasePageStore<HomeView> {
     return this.pendingRefresh;
   }
 
-  /** Refreshes the list after a change. In the background, postpones this until the app returns. */
+  /** Refreshes the list after a change. If the app is in the background, waits until the user returns. */
   @actionBound async invalidateDeviceList(): Promise<void> {
     this.isOutdated = true;
     if (this.appStateActive) {
@@ -143,7 +143,7 @@ export abstract class HomeStoreWithDevices extends BasePageStore<HomeView> {
     });
   }
 
-  /** Reuses the card objects of unchanged devices, so that they don't re-render. */
+  /** Reuses the card objects of unchanged devices, so that these cards don't re-render. */
   protected showDevices(devices: readonly CardDeviceInfoModel[]): void {
     this.deviceList = reuseUnchangedCards(devices, this.deviceList);
     retryFailedPictures();

@@ -61,8 +61,8 @@ export class Notices {
       return;
     }
     config.clearNoticeData();
-    // The cloud has returned the device list, so this session is valid. A notification that it has ended is
-    // outdated.
+    // The cloud has returned the device list, so this session is valid. A notification that the session has
+    // ended is outdated.
     if (otherSignInFromNotice(tapped) === undefined) {
       this.onNoticeClick(tapped);
     }

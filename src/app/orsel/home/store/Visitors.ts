@@ -35,8 +35,9 @@ export class Visitors {
   private remoteVideoPushNoticeData: NoticeData | null = null;
   private isNavigating = false;
   /**
-   * The last visit that the user has seen at each lock. Its screen doesn't open again until the app returns
-   * from the background. Maps the lock's serial number to the visit's `tid`; undefined matches any visit.
+   * The last visit that the user has seen at each lock. The screen for this visit doesn't open again until
+   * the app returns from the background. Maps the lock's serial number to the visit's `tid`; undefined
+   * matches any visit.
    */
   private readonly lastSeenVisitors = new Map<string, string | undefined>();
   private visitAtUnknownLock: Visit | undefined;
@@ -49,7 +50,7 @@ export class Visitors {
     this.retry = new RetryWithBackoff(home, () => this.checkForVisitors());
   }
 
-  /** Checks for the next visitor when the screen of the last one closes. */
+  /** Checks for another visitor when a visitor's screen closes. */
   listen(): void {
     const onVisitsChange = (visits: ReturnType<typeof getOpenVisits>) => {
       this.recordSeen(visits);

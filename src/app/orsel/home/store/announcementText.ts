@@ -4,8 +4,8 @@ import { tryParse } from '@orsel/foundation/utils/tryParse';
 import { getCurrentLocal } from '@orsel/i18n/strings';
 
 /**
- * Returns the HTML of the announcement in the app's language, or else in its own default language. Empty if
- * the content can't be parsed.
+ * Returns the HTML of the announcement in the app's language, or else in the announcement's default language.
+ * Empty if the content can't be parsed.
  */
 export function announcementText({ id, content }: Announcement): string {
   const texts = tryParse(`Announcement ${id}`, () => parseJsonObject(content)) ?? {};

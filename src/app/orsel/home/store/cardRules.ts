@@ -20,8 +20,8 @@ export const isAccessSuspended = ({ showType }: CardDeviceInfoModel) =>
   showType === locks.LOCK_INFO_SHOW_TYPE_USER_FORBIDDEN;
 
 /**
- * True if the lock uses a key in the phone's own key store instead of the key service. False for B3 locks on
- * Android, because they support no other key.
+ * True if the lock recognizes this phone by a key in the phone's own key store instead of the QEV key. False
+ * for B3 locks on Android, because they support no other key.
  */
 export const hasLegacyBinding = (card: CardDeviceInfoModel) =>
   isLock(card) &&
@@ -41,7 +41,7 @@ export const deviceDisplayName = ({ name, deviceModel }: CardDeviceInfoModel) =>
 
 /** Returns the card's layout from the UI profile. */
 export function homeCardOf(card: CardDeviceInfoModel): HomeCard | null {
-  // On these two table bases, a sanitizer has a different card.
+  // A sanitizer on one of these two table bases has a different card.
   if (isSanitizer(card) && card.uiProfile) {
     if (card.accessoryIsOnline(DeviceModel.R_M3d)) {
       return card.getHomeCardProfile(DEVICE_ACCESSORY_TYPE.DI_ZUO);

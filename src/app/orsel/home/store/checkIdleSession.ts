@@ -13,7 +13,7 @@ const routesBeforeSignIn: ReadonlySet<string | undefined> = new Set<RouteName>([
 
 /**
  * Called on every touch. Signs the user out if the idle timeout has expired. Otherwise, `checkSessionTimeout`
- * restarts it.
+ * restarts the timeout.
  */
 export function checkIdleSession(store: BasePageStore): void {
   const now = Date.now();

@@ -1,7 +1,7 @@
 import { Log_W } from '@orsel/foundation/log/Log';
 
 /**
- * Parses a notification about a person lingering at the door of a General lock. Its data has the format
+ * Parses the `data` of a notification about a person lingering at the door of a General lock. The format is
  * `deviceId||alarmType||alarmUrl||triggerTime`.
  */
 export function parseStayAlarm(data = '') {

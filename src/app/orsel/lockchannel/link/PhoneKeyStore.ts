@@ -81,7 +81,7 @@ export abstract class PhoneKeyStore {
     return callNative('decryptData', [data]);
   }
 
-  // Device keys: the user's key and the phone's own key. Locks recognize the phone by their certificates.
+  // Device keys: the user's key and the phone's own key. Locks recognize the phone by the keys' certificates.
 
   /** Resolves to 0 if all keys exist. */
   checkDeviceKeyStatus(userId: number) {
@@ -149,7 +149,7 @@ export abstract class PhoneKeyStore {
     return callNative('encryptWithLockPubKey', [pubKey, base64]);
   }
 
-  /** Encrypts a password for the lock. In a payload, it is always followed by a zero. */
+  /** Encrypts a password for the lock. In a payload, the result is always followed by a zero. */
   AESEncryptPwd(password: string) {
     return callNative('AESEncryptPwd', [password], () => BLEException.ERROR_BLE_ERROR);
   }

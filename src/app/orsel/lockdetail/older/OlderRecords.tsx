@@ -23,6 +23,7 @@ interface OlderRecordsProps {
   container: Container;
 }
 
+/** The latest records on the older version of the lock's screen. */
 export const OlderRecords = observer(function OlderRecords(props: OlderRecordsProps) {
   const { store, container } = props;
   return (
@@ -44,9 +45,9 @@ export const OlderRecords = observer(function OlderRecords(props: OlderRecordsPr
   );
 });
 
-interface RecordRowProps<Record> {
+interface RecordRowProps<ShownRecord> {
   store: LockDeviceDetailPageStore;
-  record: Record;
+  record: ShownRecord;
 }
 
 function RecordRow({ store, record }: RecordRowProps<LockRecord>) {
@@ -71,7 +72,7 @@ function RecordRow({ store, record }: RecordRowProps<LockRecord>) {
   );
 }
 
-/** A photo with a video can't be opened, because this screen has no video player. */
+/** A photo, or the preview picture of a video. Videos can't be opened, because this screen has no player. */
 function Photo({ store, record }: RecordRowProps<TolvinRecord>) {
   const { imageUrl = '', videoUrl, keyDisplayName } = record;
   // `false`: without a rotation.

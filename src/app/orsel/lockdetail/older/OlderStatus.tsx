@@ -19,7 +19,7 @@ interface OlderStatusProps {
 export function OlderStatus({ store, container }: OlderStatusProps) {
   const { OnlineIcon, BleUnlockIcon, LockStateIcon, BrandLogo } = container;
   if (!OnlineIcon) {
-    // Without a status row, the screen only shows a picture: that of the button or the logo.
+    // Without `OnlineIcon`, there is no status row, only the picture of the button or the logo.
     const picture = BleUnlockIcon ?? (LockStateIcon ? undefined : BrandLogo);
     return <View style={styles.singleItem}>{picture && <StatusPicture url={picture} />}</View>;
   }

@@ -17,8 +17,8 @@ const defaultSizes: Readonly<Record<string, ContainerSize | undefined>> = {
 };
 
 /**
- * Returns the containers that this screen supports. Containers with the same category all get the data of the
- * last one. Their size comes from the last one that has a size.
+ * Returns the containers that the older lock screen supports. This screen expects one container of each
+ * category. If there are more, they all get the data of the last one, and the last size that is defined.
  */
 export function olderContainers(containers: readonly Container[]): Container[] {
   const lastOf = (kind: string | undefined, matches = (_: Container) => true) =>

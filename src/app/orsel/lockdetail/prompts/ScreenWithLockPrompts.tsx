@@ -13,7 +13,7 @@ import { BatteryInfo } from './BatteryInfo';
 import { DontRemindCheckbox } from './DontRemindCheckbox';
 import { FirmwareNotice } from './FirmwareNotice';
 
-/** Base class of `LockDetailPage` that contains its popups. Several can be open at once. */
+/** Base class of `LockDetailPage`, with the popups of that screen. Several popups can be open at once. */
 export abstract class ScreenWithLockPrompts extends BaseComponent<
   LockDetailPageStore,
   ScreenProps<'lockDetailPage'>

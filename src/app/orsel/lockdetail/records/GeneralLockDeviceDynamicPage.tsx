@@ -119,6 +119,7 @@ export class GeneralLockDeviceDynamicPage extends BaseComponent<
       title: strings('lockDynamicPage.operationRecordTitle'),
       list: operateRecords,
       emptyText: strings('lockDynamicPage.noOperationRecordTitle'),
+      // Without a selected day, the list ends after 30 days. The calendar goes back six months.
       endText: strings(
         operateRecords.day
           ? 'lockDynamicPage.noMoreDataTitle'

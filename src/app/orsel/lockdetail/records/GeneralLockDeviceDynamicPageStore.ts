@@ -38,6 +38,7 @@ export class GeneralLockDeviceDynamicPageStore extends BasePageStore {
     keyOf,
     onFailure: goHomeIfAccessLost(this),
   });
+  /** The lock's alarms. In many names, they are called warnings. */
   readonly warningRecords = new PagedList<DeviceDynamicRecord>(this, {
     fetch: (...page) => generalLocks().getWarningRecord(this.lockInfo, ...page),
     keyOf,
@@ -66,7 +67,7 @@ export class GeneralLockDeviceDynamicPageStore extends BasePageStore {
     this.load();
     const refreshLists = () => {
       for (const list of [this.operateRecords, this.captureRecords, this.warningRecords]) {
-        // Does nothing for a list that `load` hasn't started, such as unsupported captures.
+        // Does nothing for a list that `load` hasn't started, e.g. captures if the lock has none.
         list.refreshSilently();
       }
     };

@@ -17,7 +17,7 @@ interface HttpVideoImageProps extends Partial<RecordMedia> {
   onPress?: (hasVideo: boolean) => void;
 }
 
-/** Thumbnail of a record. Needs a new `key` for each record, because it reads its URLs only once. */
+/** Thumbnail of a record. Needs a new `key` for each record, because the URLs are read only once. */
 export const HttpVideoImage = observer(function HttpVideoImage(props: HttpVideoImageProps) {
   const { imageUrl = '', videoUrl = '', uploadSnapshotParams, label, style, onPress } = props;
   const [store] = useState(

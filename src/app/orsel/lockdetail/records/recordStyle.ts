@@ -60,7 +60,7 @@ function isAlarming({ alarmType, subtype }: DeviceDynamicRecord): boolean {
   return !!alarmType && alarmType !== LOCK_UPDATE_READY && !hasBothBatteries;
 }
 
-/** True for an alarm about a person at the door that the lock reported later, because it was offline. */
+/** True if the lock was offline when a person lingered at the door, and reported this alarm later. */
 export const isLateUpload = ({
   recordType,
   alarmType,

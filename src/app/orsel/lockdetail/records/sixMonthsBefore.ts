@@ -1,4 +1,4 @@
-/** Returns the same day six months earlier, or the last day of that month if it is too short. */
+/** Returns the same day six months earlier, or the last day if that month is too short. */
 export function sixMonthsBefore(day: Date): Date {
   const year = day.getFullYear();
   const month = day.getMonth() - 6;

@@ -44,7 +44,8 @@ function doorAppearance({ door, m_lock }: LockState): DoorAppearance {
     const icon = 'lockOpenVariantOutline';
     return ['lockDetailPage.lockStatusUnlockedTitle', icon, COLOR.COLOR_BLACK];
   }
-  // `m_lock` is the switch of the admin lock. `OPENED` means on, and `CLOSING` that it is still on.
+  // `m_lock` is the switch for the mode in which only administrators can open the door. The mode is on while
+  // the switch is `OPENED` or `CLOSING`.
   if (m_lock === OPENED || m_lock === CLOSING) {
     const icon = 'shieldLockOutline';
     return ['lockDetailPage.lockStatusReverseLockedTitle', icon, COLOR.COLOR_BLACK];

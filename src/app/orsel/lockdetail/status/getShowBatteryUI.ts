@@ -12,17 +12,15 @@ export interface BatteryAppearance {
 }
 
 /**
- * Returns whether a display rule applies to a battery level. A limit of 0 means no limit. A rule without
- * limits never applies.
+ * Returns whether a display rule applies to a battery level. Limits that are missing or 0 are ignored. A rule
+ * without any other limit never applies.
  */
 const matches = (value: number, { greater, lessOrEqual }: FeatureItem) =>
   (!!greater || !!lessOrEqual) &&
   (!greater || value > greater) &&
   (!lessOrEqual || value <= lessOrEqual);
 
-/**
- * Returns icon, color and text for a battery level. The lock's features profile may contain its own rules.
- */
+/** Returns icon, color and text for a battery level. Rules in the features profile take precedence. */
 export function getShowBatteryUI(
   { featuresProfile }: Pick<CardDeviceInfoModel, 'featuresProfile'>,
   value: number | undefined,

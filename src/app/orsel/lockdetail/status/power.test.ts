@@ -4,6 +4,7 @@ import type { LockState } from '../LockState';
 import { getShowBatteryUI } from './getShowBatteryUI';
 import { levelText, powerSupply } from './powerSupply';
 
+// `Level_own` is only used by the display rules in the profile.
 const icons = Object.fromEntries(
   ['unknown', '0', '20', '40', '60', '80', '100', 'own'].map((level) => [`Level_${level}`, level]),
 );
@@ -11,8 +12,9 @@ const rule: FeaturesProfile = [
   {
     Code: 'SupportBatteryDisplayRule',
     Items: [
+      // Never applies, because it has no limits.
       { iconKey: 'Level_0' },
-      // Also applies to a level of 0, because a limit of 0 means no limit.
+      // Also applies to a level of 0, because a limit of 0 is ignored.
       { greater: 0, lessOrEqual: 20, iconKey: 'Level_own', text: '低', color: 'red' },
       { greater: 20, lessOrEqual: 50 },
     ],
@@ -42,6 +44,7 @@ test.each<[number | undefined, FeaturesProfile, icon: string, text: string, colo
   },
 );
 
+// The level of a battery is ignored if `powerMode` says that the battery is missing.
 const charged = { batteryValue: 80, battery1Value: 70 };
 
 test.each<[string, LockState, main: string, backup: string, advice: string | undefined]>([

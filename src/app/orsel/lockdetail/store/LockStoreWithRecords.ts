@@ -33,7 +33,7 @@ export abstract class LockStoreWithRecords extends LockStoreWithStatus {
       this.leaveIfAccessLost(failure);
     },
     intervalMs: LOCK_POLL_INTERVAL_MS,
-    // Except for D1 locks, `onLockStateChange` reloads the records.
+    // Only D1 locks need polling. For other locks, `onLockStateChange` reloads the records.
     shouldStopOnSuccess: !this.isD1,
   });
   private cancelNameRetry = () => {};
@@ -60,7 +60,7 @@ export abstract class LockStoreWithRecords extends LockStoreWithStatus {
     this.records.start();
   }
 
-  /** A banner moves the whole screen, so it only appears if both requests fail. */
+  /** A banner moves the whole screen, so it only appears if records and status both fail to load. */
   get isCloudUnreachable(): boolean {
     return this.haveRecordsFailed && this.statePoll.errorMessage !== undefined;
   }
@@ -88,8 +88,8 @@ export abstract class LockStoreWithRecords extends LockStoreWithStatus {
     if (hasMissingNames) {
       this.cancelNameRetry = this.runAfter(LOCK_RETRY_INTERVAL_MS, () => this.getLastRecord());
     }
-    // A new record of a D1 lock means that its state may have changed too. `observableStruct` keeps the old
-    // array if the new one is equal.
+    // A new record of a D1 lock means that the lock's state may have changed too. `observableStruct` keeps
+    // the old array if the new one is equal.
     if (this.isD1 && previousRecords && this.unLockLastInfo !== previousRecords) {
       this.getLockStatus();
     }

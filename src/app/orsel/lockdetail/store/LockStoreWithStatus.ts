@@ -43,7 +43,7 @@ export abstract class LockStoreWithStatus extends BasePageStore<LockDetailView> 
   protected isAccessLost = false;
   private isFirstStatusSinceReturn = true;
   private hadShowPowerSavePop = false;
-  /** The next request takes the states of the switches from this status. Undefined while they may change. */
+  /** The next request reuses the switch states of this status. Undefined while a switch may change. */
   private stableStatus: LockStatus | undefined;
   private readonly statusPoll = new Poll(this, {
     fetch: (signal) => generalLocks().getLockStatus(this.lockInfo, this.stableStatus, signal),
@@ -148,10 +148,10 @@ export abstract class LockStoreWithStatus extends BasePageStore<LockDetailView> 
     });
   }
 
-  /** Explains the power-saving mode once per visit. */
+  /** Explains the power-saving mode, but only once while the screen is open. */
   private async getPowerSave({ m_powerSave, batteryValue = 100, onlineV2 }: LockState) {
     const { supportPowerSave, deviceId } = this.lockInfo;
-    // For locks without keep-alive, `online` is never `ASLEEP`.
+    // This checks `onlineV2`, because `online` is never `ASLEEP` for locks without keep-alive.
     const isSavingPower =
       m_powerSave === ON && batteryValue <= LOW_BATTERY && onlineV2 === Online.ASLEEP;
     if (!supportPowerSave || !isSavingPower || this.hadShowPowerSavePop) {

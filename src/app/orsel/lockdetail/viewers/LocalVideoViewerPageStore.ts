@@ -48,7 +48,7 @@ export class LocalVideoViewerPageStore extends BasePageStore {
     this.currentIndex = index;
   }
 
-  /** Downloads for saving or sharing continue. */
+  /** Also cancels a download for playing, but not for saving or sharing. */
   @actionBound stopPlaying(): void {
     this.clip = undefined;
     if (this.pendingDownload?.nextAction === 'play') {

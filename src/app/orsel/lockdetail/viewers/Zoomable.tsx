@@ -14,7 +14,7 @@ interface ZoomableProps {
   children: ReactNode;
 }
 
-/** Lets the user zoom its content by a pinch or a double tap. */
+/** Lets the user zoom the content with a pinch or a double tap. */
 export function Zoomable({ onTap, onZoom, children }: ZoomableProps) {
   const { width, height } = useWindowDimensions();
   // `useWindowDimensions` includes the system's navigation bar, but the app ends above it.

@@ -24,11 +24,11 @@ export async function answerD1RemoteUnlock(
   const reply = await D1_API.OPT_REMOTE_UNLOCK_TASK({ tid, data, openStatus: operation });
   // The phone retries when a response is lost. The cloud then reports that the request was already answered.
   const wasAnswered = reply.code === ERROR_HTTP_REMOTE_UNLOCK_HAS_BEEN_PROCESSED_D1;
-  return wasAnswered && (await isAnsweredByUser(tid)) ? { ...reply, code: 0 } : reply;
+  return wasAnswered && (await isAnsweredBySignedInUser(tid)) ? { ...reply, code: 0 } : reply;
 }
 
-/** The cloud only reports the name of the user who answered, which may be missing. */
-async function isAnsweredByUser(tid: string): Promise<boolean> {
+/** Compares names, because the cloud reports no user ID. A missing name counts as the signed-in user. */
+async function isAnsweredBySignedInUser(tid: string): Promise<boolean> {
   const { data } = await D1_API.CHECK_REMOTE_TASK_RESULT({ tid });
   return !data?.userName || data.userName === Config.getInstance().getUserName();
 }

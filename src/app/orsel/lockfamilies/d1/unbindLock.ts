@@ -12,6 +12,7 @@ import { isLockUser } from './addLockUser';
 // account.
 
 export async function removeD1Lock(lockSn: string): Promise<string> {
+  // This error means that the lock is no longer in the account.
   await ignoreAlreadyDone(
     D1_API.UNBIND_LOCK({ lockSn, uid: '' }),
     errorCodes.ERROR_HTTP_USER_NOT_AUTH,

@@ -15,7 +15,7 @@ interface NewPassword {
   readonly validity: Validity;
   /** True if a lock password is needed to reveal the temporary password. */
   readonly inputPwd?: boolean;
-  /** The visible digits also serve to detect a wrong lock password. */
+  /** When the user reveals the password, the visible digits also show whether the lock password was right. */
   readonly mask?: Mask;
 }
 
@@ -54,7 +54,7 @@ export async function createTempPwd(
 const maskPassword = (password: string, [first, stars, last]: Mask) =>
   password.slice(0, first) + stars + password.slice(-last);
 
-/** Counts from 0 to 9, so that successive passwords with the same validity differ. */
+/** Not random: counts from 0 to 9, so that successive passwords with the same validity differ. */
 export async function nextRandomB(lockSn: string): Promise<number> {
   const newest = await DBUtils.getTempPwdHelper().getNewest(lockSn);
   return newest ? (newest.randomB + 1) % 10 : 0;

@@ -88,7 +88,7 @@ export function getCompleteTempPwdGeneral(
 
 export const generateOTPForCounter = wrapAsync('generateOTPForCounter');
 
-/** Throws for values that no lock supports. They may come from a web page. */
+/** Throws for values that no lock supports, because web pages may pass any value. */
 function toValidityArgs({ start, index, oneTime }: Validity) {
   if (!(index in pickerData.data)) {
     throw new Error(`There is no validity period ${index}`);

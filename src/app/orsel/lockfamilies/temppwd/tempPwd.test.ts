@@ -59,7 +59,7 @@ function createLock(architectureType: 'Tolvin' | 'D1') {
 const history = (lockSn: string) => unwrap<TempPwdRow[]>(manager.getTempPwdHistory(lockSn));
 
 test.each(['Tolvin', 'D1'] as const)(
-  'creates a temporary password that opens a %s lock in its validity period and can be revealed later',
+  'creates a temporary %s password that works only in its validity period, and reveals the password later',
   async (architectureType) => {
     const { card, enterPassword, create } = createLock(architectureType);
     // A reusable password (0), with the validity period at index 2: two hours.
@@ -94,7 +94,7 @@ test('rejects an unsupported validity without adding it to the history', async (
   }
 });
 
-test('creates different passwords even if the phone has no space to store the history', async () => {
+test('creates a different password each time, even if the phone has no space for the history', async () => {
   const { realm } = DBUtils;
   jest.spyOn(realm as SqlDatabase, 'run').mockRejectedValue(diskFullError);
   const d1 = createLock('D1');

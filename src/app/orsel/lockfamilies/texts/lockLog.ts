@@ -46,7 +46,7 @@ const cardEvents: Readonly<Record<number, string | undefined>> = {
   [event.EVENT_CARD_DISABLE]: '禁用',
 };
 
-/** Returns the text and icon for an entry of the lock's own log. */
+/** Returns the text and icon for an entry of the lock's own log, which also records new users, keys etc. */
 export function getLMDisplayUnlockItem(
   { unlockEventID, userId, keyId }: LogEntry,
   supportWear = false,

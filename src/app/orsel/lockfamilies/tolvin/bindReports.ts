@@ -20,6 +20,7 @@ import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
 // this report. The lock informs the phone only once, so the report is stored before it is sent.
 
 const { KEYSTORE, QEV } = locks.USE_LOCAL_KEY_TYPE;
+/** Despite its name, this path is for adding a lock to the account. */
 const REPORT_PATH = OrselApiPath.API_LOCK_OFFLINE_LONG_TIME;
 const REFRESH = EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE;
 
@@ -27,7 +28,7 @@ const REFRESH = EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE;
 async function getAddedKeyId(lockSn: string): Promise<string> {
   // On Android, B3 locks add the older key from the phone's own key store, if there is one.
   const acceptsOldKey = isAndroid() && lockSn.startsWith(locks.LOCK_TYPE_B3_WITH_SN);
-  // `false`: the ID isn't for a lock.
+  // `false`: the ID is for the cloud, not for a lock.
   const hasOldKey =
     acceptsOldKey && (await PeripheralBleService.getInstance().getCertId(KEYSTORE, false));
   return getKeyIdByConnectType(hasOldKey ? KEYSTORE : QEV);
@@ -72,7 +73,7 @@ export async function submitBondLockInfo(lockSn: string): Promise<'sent' | 'wait
     return 'waiting';
   }
   if (currentSignInId() === signInId) {
-    // Sending the report again does no harm.
+    // If this fails, the report is sent again, which does no harm.
     await removeBondLockInfoApiCache(lockSn).catch((error) =>
       Log_W('The report of a new lock goes out again', error),
     );

@@ -22,7 +22,7 @@ const fetchVersion = async (card: LockIds) => (await OrselAPI.CHECK_LOCK_VERSION
 
 type LockWithFamily = LockIds & { readonly architectureType?: string };
 
-/** D1 locks check for new firmware themselves, so the app never offers them any. */
+/** D1 locks check for new firmware themselves, so the app never offers an update. */
 export async function checkLockVersion(
   card: LockWithFamily,
 ): Promise<LockVersion | { newVersion: false } | null | undefined> {

@@ -2,7 +2,7 @@ import type { FeaturesProfile } from '@orsel/devices/profiles/FeaturesProfile';
 import { locks } from '@orsel/foundation/constants/locks';
 import { managedLock } from '@orsel/lockchannel/BleMessageController';
 
-// Checks for the screens of management mode. They refer to the managed lock.
+// Checks of the managed lock, for the screens of management mode.
 
 export function isNormalF8Lock(): boolean {
   const { lockSn = '' } = managedLock().lockInfo ?? {};

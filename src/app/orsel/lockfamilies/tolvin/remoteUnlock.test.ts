@@ -69,7 +69,7 @@ test.each([
   }
 });
 
-test('sends nothing if the lock has no Tolvin protocol or the phone has no key, and reports a failed refusal', async () => {
+test('sends nothing if the lock has no Tolvin protocol or the phone has no key, and rejects if the request fails', async () => {
   const { world } = simulated;
   const lock = world.lock();
   signIn(lock);

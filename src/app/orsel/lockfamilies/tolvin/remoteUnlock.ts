@@ -34,7 +34,10 @@ export interface RemoteUnlockTarget {
   readonly deviceId: string;
 }
 
-/** The cloud returns the requests at all locks of the user. `caller` is the serial number of a lock. */
+/**
+ * Finds the request at this lock among those at all locks of the user. `caller` is the serial number of a
+ * lock.
+ */
 export async function getRemoteUnlockTask(lock: RemoteUnlockTarget): Promise<PendingUnlock | null> {
   const { data } = await OrselAPI.GET_REMOTE_UNLOCK_TASK();
   const task = data?.find(({ deviceId, caller }) =>

@@ -29,41 +29,38 @@ afterEach(clearCache);
 test.each([
   ['F8C', 'UserManageNormal', 'DISABLE_KEY'],
   ['Z6R', 'UserManageD6KeyboardBle', 'DISABLE_KEY_J2R'],
-])(
-  'suspends a key of a %s lock after the lock has fetched the command',
-  async (model, Local, call) => {
-    const { lock, card } = signIn(model);
-    const fob = lock.keys[1]?.id ?? '';
-    /** `operatingStatus`: 2 while a suspension is pending. `status`: 1 if the key is suspended. */
-    const keyState = async () => {
-      const users = await unwrap(controller.getUserList(card));
-      const robin = users.find(({ userName }) => userName === 'Robin') ?? { userName: '' };
-      const { data } = await unwrap(controller.getUserDetail(card, robin));
-      const [key] = data?.nfcs ?? [];
-      return [key?.operatingStatus, key?.status];
-    };
-    const disable = (pwd: string) =>
-      unwrap(controller.disableKey(pwd, card.lockSn, fob, undefined, { Local }));
+])('suspends a key of a %s lock when the lock fetches the command', async (model, Local, call) => {
+  const { lock, card } = signIn(model);
+  const fob = lock.keys[1]?.id ?? '';
+  /** `operatingStatus`: 2 while a suspension is pending. `status`: 1 if the key is suspended. */
+  const keyState = async () => {
+    const users = await unwrap(controller.getUserList(card));
+    const robin = users.find(({ userName }) => userName === 'Robin') ?? { userName: '' };
+    const { data } = await unwrap(controller.getUserDetail(card, robin));
+    const [key] = data?.nfcs ?? [];
+    return [key?.operatingStatus, key?.status];
+  };
+  const disable = (pwd: string) =>
+    unwrap(controller.disableKey(pwd, card.lockSn, fob, undefined, { Local }));
 
-    // The cloud rejects the wrong password and sends the message for the user.
-    await expect(disable('000000')).rejects.toMatchObject({
-      code: errorCodes.ERROR_HTTP_SEND_NOTIFY,
-    });
-    const operatorId = Config.getInstance().getUserId();
-    expect(await disable(password)).toEqual({ operatorId });
-    expect(calls()).toContain(call);
-    expect(await keyState()).toEqual([2, 0]);
+  // The cloud rejects the wrong password with a message for the user.
+  await expect(disable('000000')).rejects.toMatchObject({
+    code: errorCodes.ERROR_HTTP_SEND_NOTIFY,
+  });
+  const operatorId = Config.getInstance().getUserId();
+  expect(await disable(password)).toEqual({ operatorId });
+  expect(calls()).toContain(call);
+  expect(await keyState()).toEqual([2, 0]);
 
-    await unwrap(controller.undoRemoteKeyHandle(card, fob));
-    expect(await keyState()).toEqual([0, 0]);
+  await unwrap(controller.undoRemoteKeyHandle(card, fob));
+  expect(await keyState()).toEqual([0, 0]);
 
-    await disable(password);
-    applyAccessChanges(lock);
-    expect(await keyState()).toEqual([0, 1]);
-  },
-);
+  await disable(password);
+  applyAccessChanges(lock);
+  expect(await keyState()).toEqual([0, 1]);
+});
 
-test('sends no command to a lock with an invalid certificate, and does not store its public key', async () => {
+test('sends no command to a lock with an invalid certificate, and does not store the public key', async () => {
   const { world } = simulated;
   const { card } = signIn('Z6R');
   faults(world).set('GET_LOCK_CERT', {

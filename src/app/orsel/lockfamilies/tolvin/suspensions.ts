@@ -14,7 +14,7 @@ const { DEFAULT } = locks.USE_LOCAL_KEY_TYPE;
 
 /** The "UserManage" entry of a lock's features. */
 export interface UserManageEntry {
-  /** Name of the protocol. With "UserManageNormal", the lock accepts unencrypted commands. */
+  /** Protocol for remote commands. With "UserManageNormal", the lock accepts unencrypted ones. */
   readonly Local?: string;
 }
 
@@ -85,6 +85,7 @@ async function signCommand(text: string, keyType: number) {
   };
 }
 
+/** Cancels a pending command that suspends or resumes a key. */
 export const undoRemoteKeyHandle = (card: LockIds, keySn: string) =>
   OrselAPI.UNDO_REMOTE_KEY_HANDLE({ ...idsOf(card), keySn });
 

@@ -19,7 +19,7 @@ const OLD_PASSWORD_INTERVAL_S = 600;
  */
 export const generateTolvinOTPPwd = (lockSn: string, lockPwd: string, validity: Validity) =>
   createTempPwd({ lockSn, validity }, () =>
-    // Tolvin passwords have no sequence number.
+    // 0: Tolvin passwords have no sequence number.
     generateTempPwd({ seed: lockSn, lockPwd, isD1: false }, 0, validity),
   );
 

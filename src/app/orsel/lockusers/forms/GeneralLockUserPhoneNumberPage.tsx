@@ -15,7 +15,7 @@ import type { AllLockUsers } from './showErrorIfCannotAddNumber';
 declare module '@orsel/framework/routes' {
   interface RouteParams {
     generalLockUserPhoneNumberPage: {
-      /** True to show and delete the user's phone number, false to add one. */
+      /** True if the user has a phone number, which this screen then shows and deletes. False to add one. */
       enable: boolean;
       lockInfo: CardDeviceInfoModel;
       userInfo: LockUserRow;
@@ -30,9 +30,9 @@ export class GeneralLockUserPhoneNumberPage extends BaseComponent<
   ScreenProps<'generalLockUserPhoneNumberPage'>
 > {
   static readonly navigationOptions = ({
-    enable,
+    enable: hasPhoneNumber,
   }: ParamsOf<'generalLockUserPhoneNumberPage'>): StackNavigationOptions =>
-    enable ? { title: strings('generalLockUserPhoneNumberPage.headerTitle2') } : {};
+    hasPhoneNumber ? { title: strings('generalLockUserPhoneNumberPage.headerTitle2') } : {};
 
   constructor(props: ScreenProps<'generalLockUserPhoneNumberPage'>) {
     super(props, new GeneralLockUserPhoneNumberPageStore(props.params));

@@ -49,7 +49,7 @@ export class GeneralLockUserPhoneNumberPageStore extends BasePageStore {
         lockInfo,
         (password) =>
           generalLocks().remoteDeleteGeneralLockUserPhoneNumber(lockInfo, userInfo, password),
-        // 'Waiting for lock to delete'
+        // Despite its key, this text isn't only for users: 'Waiting for lock to delete'
         { successKey: 'lockUserDetailPage.deleteUserWaitingTitle', name: userInfo.phoneNumber },
       );
     }

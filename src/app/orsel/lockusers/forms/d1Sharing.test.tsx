@@ -110,9 +110,9 @@ test('adds a user to a D1 lock and deletes them again', async () => {
 });
 
 test.each([
-  ['a guest', false, locks.DEVICE_ROLE.NORMAL],
-  ['the owner on their own details', true, locks.DEVICE_ROLE.MASTER],
-])('hides the delete button from %s', async (_, master, role) => {
+  ['the signed-in user is a guest', false, locks.DEVICE_ROLE.NORMAL],
+  ['the shown user is the owner', true, locks.DEVICE_ROLE.MASTER],
+])('hides the delete button if %s', async (_, master, role) => {
   const { lockInfo } = await setUpLock();
   Object.assign(lockInfo, { master });
   const userInfo = { uid: 7, phoneNumber: '13800000002', role };

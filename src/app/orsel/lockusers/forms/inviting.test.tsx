@@ -31,7 +31,7 @@ async function typeDigits(press: (name: string) => Promise<void>, digits: string
   }
 }
 
-test('invites a user to a General lock, which adds them at its next sync', async () => {
+test('invites a user to a General lock, which adds the user at its next sync', async () => {
   const { generalLock, lockInfo } = await setUpLock();
   // `optType` 0: an invited user.
   const ann = { optType: 0, toNickname: 'Ann', phoneNumber: '13800000009' };
@@ -141,7 +141,7 @@ test('adds and deletes the phone number of a lock user', async () => {
     await details.press(strings('generalLockUserPhoneNumberPage.deletePhoneNumberButtonTitle'));
     await details.press(strings('common.confirmTxt'));
   };
-  // This model needs keep-alive to delete a phone number. `r_video` 0 turns it off.
+  // This model needs keep-alive to delete a phone number. `r_video` 0 turns keep-alive off.
   generalLock.params.lock = { r_video: 0 };
   await remove();
   await details.waitForText(strings('common.remoteManageNoKeepAlivePopContent'));
@@ -195,8 +195,8 @@ test('reports the result of each password change after the loading indicator was
   freezeTime();
   const { generalLock, account, lockInfo } = await fastForward(setUpLock());
   const changeCall = 'GENERAL_LOCK_REMOTE_OPERATE_USER_PASSWORD';
-  // The loading indicator can be dismissed after three seconds. A single request can't take so
-  // long, because the app repeats it after two seconds.
+  // The loading indicator can be dismissed after three seconds, but the app repeats a request after two. So
+  // two requests are delayed, each by less than two seconds.
   for (const call of ['GET_LOCK_CERT', 'GENERAL_LOCK_GET_DEVICE_MOC'] as const) {
     faults(simulated.world).set(call, { delay: 1900, times: 1 });
   }

@@ -55,7 +55,7 @@ export function validatePasswords(
   if (!fields.every(([field]) => /^\d{6}$/.test(passwords[field]))) {
     return 'generalLockUserPasswordPage.passwordError';
   }
-  // This error has priority over a mismatch, so both entries of the new password are compared.
+  // This error has priority over a mismatch, so both entries of the new password are checked.
   if (current !== '' && (current === next || current === again)) {
     return 'generalLockUserPasswordPage.passwordSameTip';
   }

@@ -18,7 +18,7 @@ interface SubmitTexts {
 
 /**
  * Sends a task for a General lock to the cloud, and closes the screen when the cloud has accepted it. The
- * lock runs the task when it next connects to the cloud. Until then, the cloud accepts no other task for it.
+ * lock runs the task when it next connects to the cloud. Until then, the cloud accepts no other task.
  */
 export function submitTask(
   store: BasePageStore,
@@ -48,7 +48,7 @@ export function submitTask(
   });
 }
 
-/** Like `submitTask`, for tasks that need a lock password. Prompts for it first. */
+/** Prompts for a lock password, then submits the task that `createTask` creates with the password. */
 export async function submitTaskWithPassword(
   store: BasePageStore,
   card: CardDeviceInfoModel,

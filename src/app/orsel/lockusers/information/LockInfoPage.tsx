@@ -40,7 +40,7 @@ export class LockInfoPage extends BaseComponent<LockInfoPageStore, ScreenProps<'
   private readonly openManagementMode = () => {
     const { card, profile: deviceProfile } = this.store;
     const hasHotspot = deviceProfile?.AddMethod === 'TLKeyboardSoftAP';
-    // Without `isSelectLock`, these screens don't add a lock, but open its management mode.
+    // Without `isSelectLock`, these screens open the management mode instead of adding a lock.
     this.replace(hasHotspot ? 'wifiLockBindGuidePage' : 'bondF8Lock', {
       lockSn: card.lockSn,
       selectLockDetail: card,

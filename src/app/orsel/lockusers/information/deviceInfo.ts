@@ -21,7 +21,7 @@ export function deviceInfo(
 ): InfoRow[] {
   const { showType, architectureType, currentVersion, lockSn } = card;
   const firmware = row('固件版本', currentVersion || '暂无');
-  // Omitted for locks that this phone can't use, and for D1 locks, which report no version.
+  // False for D1 locks, which report no version, and for locks that this phone can't use.
   const hasFirmwareRow =
     showType === locks.LOCK_INFO_SHOW_TYPE_NORMAL &&
     architectureType !== locks.LOCK_ARCHITECTURE_TYPE.D1;

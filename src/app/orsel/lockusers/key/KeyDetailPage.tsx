@@ -30,7 +30,7 @@ declare module '@orsel/framework/routes' {
   }
 }
 
-/** A phone or card of a lock user. It can be disabled and enabled remotely. */
+/** Shows a lock user's phone or card, and disables or enables it remotely. */
 @observer
 export class KeyDetailPage extends BaseComponent<KeyDetailPageStore, ScreenProps<'keyDetail'>> {
   // Must be a method: Babel breaks decorated classes with static fields.

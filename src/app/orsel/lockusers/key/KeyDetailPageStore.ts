@@ -25,7 +25,7 @@ export class KeyDetailPageStore extends BasePageStore {
       fetch: () =>
         mapOutcome(locks.getUserDetail(card, userInfo), ({ data }) => {
           const keys = [...(data?.mobiles ?? []), ...(data?.nfcs ?? [])];
-          // If the key was deleted on the lock, the screen still shows its last state.
+          // If the key was deleted on the lock, the screen still shows the key's last state.
           return keys.find(({ sn }) => sn === cachedValue.sn) ?? this.liveData.value ?? cachedValue;
         }),
       isPending: isOperationPending,

@@ -42,7 +42,7 @@ export const phoneLabel = () => toLabel(phone);
 /** Undefined if the app doesn't know the card type. */
 export function cardLabel({ sn }: LockUserKey, { supportWearKey }: CardDeviceInfoModel) {
   const label = labelsByCardType[sn.slice(0, 2)];
-  // Locks that support wearables store them as IC cards. So each IC card is shown as a wearable.
+  // Locks that support wearables store them as IC cards, so the app shows all their IC cards as wearables.
   return label && toLabel(label === icCard && supportWearKey ? wearable : label);
 }
 

@@ -3,7 +3,7 @@ import { inChinese } from '@orsel/i18n/inChinese';
 import type { SuspensionTexts } from '../suspend/Suspension';
 
 interface KeyAction {
-  /** State of the key, shown after its name. */
+  /** State of the key, shown after the key's name. */
   readonly label?: string;
   readonly button: string;
 }

@@ -21,7 +21,7 @@ export class D1UnlockRecordPageStore extends BasePageStore {
   @observable accessor tab: number = RecordTab.UNLOCKS;
   @observable accessor showUnreadMark: boolean;
 
-  // This API counts pages from 0.
+  // The cloud of D1 locks counts pages from 0, `PagedList` from 1.
   readonly unlocks = new PagedList<D1Record>(this, {
     fetch: (page, size) => d1Locks().getUnlockRecord(this.lockInfo.lockSn, page - 1, size),
     keyOf,

@@ -63,7 +63,7 @@ export class AccessSettings {
     } else if (this.passwordTask) {
       this.showOtherTaskPending();
     } else if (
-      // Before deleting a number, the next screen checks the connection itself.
+      // If there is a number, the next screen can only delete it, and checks the connection itself.
       hasPhone ||
       !card.shareUserNeedDeviceKeepAlive ||
       (await checkLockReachable(this.store, card))

@@ -10,7 +10,7 @@ interface BiometricRowsProps {
   detail: LockUserDetail;
 }
 
-/** Number of faces (`faceId`), fingers and palms that a user has registered. */
+/** Number of faces, fingers and palms that a user has registered. */
 export function BiometricRows({ card, detail }: BiometricRowsProps) {
   const { supportFaceUnlock, supportFingerVeinKey, supportFingerKey, supportPalmUnlock } = card;
   const fingerTitle = supportFingerVeinKey ? 'fingerVeinTitle' : 'fingerprintTitle';

@@ -32,7 +32,7 @@ test.each<[task: Partial<PendingUserChange>, isPhoneTask: boolean, isPasswordTas
   [{ optType: operations.DeletePasswordFromOriginalUser, toUid: 8 }, false, false],
   [{ optType: operations.AddNewUser, toUid: 7 }, false, false],
 ])(
-  'task %j changes the phone number of user 2 (account 7): %p, their password: %p',
+  'for user 2 (account 7), the task %j changes the phone number: %p, the password: %p',
   (task, isPhoneTask, isPasswordTask) => {
     const tasks = [{ toUid: 0, toLocalUid: '', status: 0, optType: 0, ...task }];
     const user = { id: 2, userId: 7 };

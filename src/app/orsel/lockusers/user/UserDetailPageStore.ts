@@ -66,7 +66,8 @@ export class UserDetailPageStore extends BasePageStore {
 
   get canOpenTheme(): boolean {
     const { card } = this;
-    // With user roles, administrators can also set the themes of others. The next screen checks the role.
+    // On locks with user roles, administrators can also set the themes of other users. The next screen checks
+    // the role.
     const isAllowed = this.user.currentUser || card.isSupportLockUserRole();
     return this.isGeneral && card.isSupportCustomTheme() && isAllowed;
   }

@@ -24,7 +24,7 @@ const isOfAccount = ({ toUid }: PendingUserChange, { userId }: User) =>
 export const findPhoneTask = (tasks: readonly PendingUserChange[], user: User) =>
   tasks.findLast(
     (task) =>
-      // The new phone number may not belong to an account yet.
+      // Compares the ID on the lock, because the new phone number may not belong to an account yet.
       (task.optType === ADD_PHONE && Number(task.toLocalUid) === user.id) ||
       (task.optType === DELETE_PHONE && isOfAccount(task, user)),
   );

@@ -59,7 +59,7 @@ export class CardManageHomePageStore extends MonitoredLockStore {
     }
   }
 
-  /** Ends management mode after a failure, because the profiles define the lock's features. */
+  /** Loads the profiles, which define the lock's features. After a failure, management mode ends. */
   private async loadProfiles() {
     const { DeviceModel, UIProfile, FeaturesProfile } = this.deviceProfile ?? {};
     const { data: profiles } =
@@ -95,8 +95,8 @@ export class CardManageHomePageStore extends MonitoredLockStore {
   }
 
   /**
-   * `result`: 0 or 1 if the lock is downloading new firmware, which the popup calls an "update" or an
-   * "upgrade".
+   * `result`: 0 or 1 if the lock is downloading new firmware. The popup calls it an "update" after 0, an
+   * "upgrade" after 1.
    */
   private showFirmwareCheckResult(result: number) {
     if (tolvinLocks().isNormalF8Lock()) {

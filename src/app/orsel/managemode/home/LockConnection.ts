@@ -53,13 +53,16 @@ export class LockConnection {
     store.runEvery(CHECK_INTERVAL_MS, () => this.check());
   }
 
-  /** The phone can reconnect only over the lock's hotspot. Over Bluetooth, the lock connects to the phone. */
+  /**
+   * Reconnects to the lock's hotspot if the connection is lost. Over Bluetooth, the phone can't reconnect,
+   * because the lock connects to the phone.
+   */
   async check(): Promise<void> {
     if (!this.isWatching()) {
       return;
     }
     const { data: isConnected } = await appWide().checkLockConnected();
-    // Undefined if the check itself fails.
+    // `isConnected` is undefined if the check itself fails.
     if (isConnected !== false || !this.isWatching()) {
       return;
     }

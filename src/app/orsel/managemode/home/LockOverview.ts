@@ -15,7 +15,7 @@ import { NetworkState } from './NetworkState';
 
 const SHOWN_LOGS = 2;
 
-/** State of the lock for the home screen: network, users and latest log records. */
+/** State of the lock for the first screen of management mode: network, users and latest log records. */
 export class LockOverview {
   @observableRef accessor lastLogs: readonly ShownLogRecord[] | undefined;
   @observable accessor hasFailed = false;
@@ -67,7 +67,7 @@ export class LockOverview {
   }
 
   private async readLogs(): Operation<unknown> {
-    // `runInSequence` also updates `hasFailed`.
+    // The retry goes through `runInSequence`, which updates `hasFailed`.
     const retry = () => this.runInSequence([() => this.readLogs()]);
     const logCount = await readLogCount(this.store, retry);
     if (logCount.failure) {

@@ -28,6 +28,7 @@ export class ManageHomePage extends CardManageHomePage {
     return <Observer>{() => this.renderPage()}</Observer>;
   }
 
+  /** Despite its name, renders the title bar for all locks. */
   private renderF8() {
     return <ManageTitleBar onExit={this.confirmExit} />;
   }

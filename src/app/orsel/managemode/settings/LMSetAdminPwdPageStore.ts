@@ -31,7 +31,7 @@ export class LMSetAdminPwdPageStore extends ManagedLockStore {
     } else if (code !== undefined) {
       await this.offerRetry();
     } else if (!this.pendingTasks.isInCancelledTask) {
-      // After a cancel, `onDismiss` has already reset the form, and the user may be typing again.
+      // Not after a cancel: `onDismiss` has then reset the whole form, and the user may be typing again.
       this.entry.clearSecondInput();
     }
   }

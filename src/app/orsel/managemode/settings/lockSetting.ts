@@ -27,7 +27,7 @@ export async function setParameter(
   settings: LockSettings,
   isAccepted = isSuccessCode,
 ): Promise<boolean> {
-  // The user now manages another lock, which must not get this change.
+  // If the user now manages another lock, that lock must not get this change.
   if (!store.isSameLock) {
     return false;
   }
@@ -41,7 +41,7 @@ export async function setParameter(
       messageIfUserLeft: ({ retCode }) => failureMessageUnless(isAccepted(retCode)),
       recoverAnswer: () =>
         hasSettings(store.lock, settings) ? { data: { retCode: 0, paramID: id } } : undefined,
-      // The lock joins its network before it answers.
+      // After Wi-Fi is turned on, the lock joins its network before it answers.
       ...(id === ble.BLE_P_ACTION_PARAM_ID_NETWORK_ENABLED && { timeoutMs: networkJoin.timeoutMs }),
     },
   );

@@ -40,7 +40,7 @@ test('shows the value on the lock, even after the lock has refused a change', as
   await waitForSwitch('开锁提示音', false);
 });
 
-test('updates the setting if the lock confirms it after the user has left', async () => {
+test('updates the setting if the lock confirms the change after the user has left', async () => {
   await enterManagementMode(simulated.world, { model: 'Z6R' });
   const store = new LMLockSoundSettingPageStore();
   const { unmount } = openStore(store);
@@ -108,12 +108,12 @@ test("shows a failure at once if the command can't be sent", async () => {
 test("doesn't allow turning off the last usable unlock mode", async () => {
   const { lock } = await enterManagementMode(simulated.world, { model: 'H6R' });
   const { press, waitForText } = openScreen(LMSettingLockOpenPage, {});
-  // Changes two modes at once. Each command contains all modes, so the second one must include the first
+  // Changes two modes at once. Each command contains all modes, so the second command must include the first
   // change.
   await press('密码开锁');
   await press('刷卡开锁');
   await waitForSwitch('刷卡开锁', false);
-  // Fingerprint and Bluetooth. This lock can't be unlocked over Bluetooth, but reports the mode as enabled.
+  // 0b01010: fingerprint and Bluetooth. The lock reports Bluetooth as on, but can't be unlocked with it.
   expect(lock.unlockModes).toBe(0b01010);
   await press('指纹开锁');
   await waitForText('请保留一种开锁方式');
@@ -133,7 +133,7 @@ test('turns off two unlock modes even if the user leaves at once', async () => {
   expect(lock.unlockModes).toBe(otherModes);
 });
 
-test('can set the management password again after the lock has refused it', async () => {
+test('sets the management password on retry after the lock has refused it', async () => {
   const { lock } = await enterManagementMode(simulated.world, { model: 'Z6R' });
   const store = new LMSetAdminPwdPageStore();
   const { popup, pressPopupButton, navigationCalls, unmount } = openStore(store);

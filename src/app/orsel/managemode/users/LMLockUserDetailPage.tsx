@@ -53,7 +53,7 @@ export class LMLockUserDetailPage extends BaseComponent<
 
   override render() {
     const { userInfo } = this.props.params;
-    // The lock's default user can't be changed.
+    // The lock's default user can't be renamed, suspended or deleted.
     const hasSettings = userInfo.lockUserId !== 0;
     return (
       <Page>

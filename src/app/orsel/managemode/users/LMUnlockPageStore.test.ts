@@ -7,7 +7,7 @@ import { LMUnlockPageStore } from './LMUnlockPageStore';
 
 const simulated = simulatedWorld();
 
-test('loads the whole log even if new records arrive, and offers a retry if clearing it fails', async () => {
+test('loads the whole log even if new records arrive, and offers a retry if clearing the log fails', async () => {
   const { lock } = await enterManagementMode(simulated.world, { model: 'Z6R' });
   const recordCount = lock.log.count;
   const store = new LMUnlockPageStore();

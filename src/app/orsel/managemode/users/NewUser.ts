@@ -39,7 +39,7 @@ function nextFreeNumber(): number {
 
 /** State of the form for a new lock user. */
 export class NewUser {
-  /** Number in the default name. Also sent as the user's ID, but the lock assigns the final one. */
+  /** Number in the default name. Also sent as the user's ID, but the lock assigns the final ID. */
   private readonly number = nextFreeNumber();
   @observable accessor name = defaultName(this.number);
   /**
@@ -59,7 +59,7 @@ export class NewUser {
 
   readonly create = ignoreWhilePending(async () => {
     const { name, store, requests } = this;
-    // An earlier request with this name may have created the user, so the name would seem to be taken.
+    // Skips the check if this name was already sent: if the lock has created the user, the name seems taken.
     if (!requests.has(name) && !checkName(store, name, namesOnLock(), errorTexts)) {
       return;
     }

@@ -65,7 +65,7 @@ test("doesn't show fingerprints in the list of phones after a quick change of sc
   expect([userInfo.fingerCount, userInfo.phoneCount]).toEqual([1, 0]);
 });
 
-test('shows an error if the lock refuses to list its keys, and an empty list if there are none', async () => {
+test('shows an error if the lock refuses to list the keys, and an empty list if the user has none', async () => {
   const { lock, userInfo } = await setUpRobin();
   lock.faults = { refuse: 'BLE_ERR_BIZ_SAVE_DATA_FAILED' };
   const list = openScreen(LMLockUserKeyListPage, { userInfo, keyType: 'finger' });

@@ -102,7 +102,7 @@ test('continues with the new user even if the answer is lost', async () => {
   unmount();
 });
 
-test('reports a change as saved if its answer is lost but the lock has the new value', async () => {
+test('reports a change as saved if the answer is lost but the lock has the new value', async () => {
   const { lock, userInfo } = await setUpRobin();
   freezeTime();
   lock.faults = { lostAnswer: ble.BLE_P_CMD_USER_EDIT_RET };
@@ -159,7 +159,7 @@ test('sends the next command even if the lock refuses to list its users', async 
   expect([edit.mock.calls.length, userInfo.logDisable]).toEqual([1, false]);
 });
 
-test("sends changes again in the next session if the lock didn't list its users in this one", async () => {
+test("sends no further change until the next session if the lock doesn't list its users", async () => {
   const { lock, userInfo } = await setUpRobin();
   const store = new LMLockUserInfoPageStore({ userInfo });
   openStore(store);
@@ -289,7 +289,7 @@ test('keeps a change after the user has left, and shows it on other screens', as
   expect([namesOn(lock), userInfo.logDisable]).toEqual([['User', 'Robin', '小美'], false]);
 });
 
-test("closes a deleted user's details even if their settings screen closed before the lock answered", async () => {
+test("closes a deleted user's details even if the settings screen closed before the lock answered", async () => {
   const { lock, userInfo, canUnlock } = await setUpRobin();
   const detail = openScreen(LMLockUserDetailPage, { userInfo });
   const settings = openScreen(LMLockUserInfoPage, { userInfo });

@@ -56,8 +56,8 @@ export class RenameForm {
   readonly save = ignoreWhilePending(async () => {
     const { text, store } = this;
     const { name, takenNames = [], rename } = this.options;
-    // After a failed attempt, the lock may have the new name anyway. The original name must then be sent to
-    // restore it.
+    // After a failed attempt, the lock may have the new name anyway. So even the original name has to be
+    // sent, to restore it.
     const needsSaving = text !== name || this.hasSent;
     const others = takenNames.filter((takenName) => takenName !== name);
     if (!needsSaving || !checkName(store, text, others)) {

@@ -25,7 +25,7 @@ declare module '@orsel/framework/routes' {
   }
 }
 
-/** Offers for one type of service, below the device's current service. */
+/** Shows offers for one type of service, and the device's current service of that type. */
 @observer
 export class SelectBuySKUPage extends BaseComponent<
   SelectBuySKUPageStore,

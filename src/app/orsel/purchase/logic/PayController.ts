@@ -23,8 +23,7 @@ export class PayController extends BaseController {
   private readonly paymentPoller = new PaymentPoller();
   /**
    * Payments that the user has started since the app was launched, by order ID. Prevents paying twice. The
-   * value is the order's device while the user may have paid but the cloud hasn't confirmed it, otherwise
-   * false.
+   * value is the order's device while the cloud may still confirm a payment, otherwise false.
    */
   readonly startedPayments = observable.map<string, orders.OrderDevice | false>();
 
@@ -113,14 +112,14 @@ export class PayController extends BaseController {
     );
   }
 
-  /** Like `getOrderStatus`, but its failures have another `DomainType`. */
+  /** Like `getOrderStatus`, but failures have another `DomainType`. */
   getOrderStatusOnce(device: orders.OrderDevice, order: orders.OrderRef) {
     return this.run(DomainType.PAY_CONTROL_ORDER_PAY_STATUS_ONCE, () =>
       orders.fetchOrderStatus(device, order),
     );
   }
 
-  /** True if the user may have paid an order for this device, but the cloud hasn't confirmed it yet. */
+  /** True if the user may have paid for this device, but the cloud hasn't confirmed the payment yet. */
   hasUnconfirmedPayment({ deviceId }: orders.OrderDevice) {
     return this.run(DomainType.PAY_CONTROL_ORDER_PAY_STATUS_ONCE, async () => {
       const checks = [...this.startedPayments].map(async ([orderId, device]) => {
@@ -171,7 +170,6 @@ export class PayController extends BaseController {
     return this.run(DomainType.PAY_CONTROLLER_GET_REMINDERS, () => fetchActiveReminders(deviceId));
   }
 
-  /** The earliest reminder of each type, or undefined if the user has closed that one. */
   readonly getServiceReminder = getServiceReminder;
 }
 

@@ -21,6 +21,7 @@ export async function fetchActiveReminders(deviceId: string): Promise<ServiceRem
   return reminders.filter((_, index) => areActive[index]);
 }
 
+/** Returns the earliest reminder for each type of service, unless the user has closed that reminder. */
 export async function getServiceReminder(deviceId: string) {
   const reminders = await fetchReminders(deviceId);
   const earliest = async (type: number) => {

@@ -16,11 +16,11 @@ export interface ServicesByKind {
   readonly BuyRollingCloudStorageService: readonly Service[];
 }
 
-/** Sorts by status (active first), then by `spec` (largest first), then by start. */
+/** Sorts by status (active first), then by `spec` (longer storage first), then by start. */
 const compareServices = (a: DeviceService, b: DeviceService) =>
   a.status - b.status || b.spec - a.spec || a.begin - b.begin;
 
-/** Loads the services of a device. */
+/** Loads the services of a device from the cloud, and groups them by type. */
 export async function disposeAvailableServiceList(
   deviceId: string,
 ): Promise<ServicesByKind | undefined> {

@@ -143,7 +143,7 @@ test('lets the user retry a failed payment with the same order', async () => {
   await screen.findByText('支付失败');
   await press('继续支付');
   await world.events.next('link');
-  // This delay only applies to successful payments. The cloud learns of a refused one immediately.
+  // This delay only applies to successful payments. The cloud learns of a refused payment immediately.
   await simulate('delayPayments', { delay: 'late' });
   await simulate('answerPayment', { answer: 'refuse' });
   await screen.findByText('支付失败');

@@ -73,7 +73,7 @@ export class PaymentPageStore extends StoreWithRequiredParams {
 
   /**
    * False while the order may already be paid. If the status can't be loaded, the user can try anyway,
-   * because `payAgain` checks it first.
+   * because `payAgain` checks the status first.
    */
   get canPay() {
     const { payStatus, isPaymentUnconfirmed, reason } = this;
@@ -82,7 +82,7 @@ export class PaymentPageStore extends StoreWithRequiredParams {
     );
   }
 
-  /** True if the user may have paid but the cloud hasn't confirmed it yet. */
+  /** True if the user may have paid, but the cloud hasn't confirmed the payment yet. */
   private get isPaymentUnconfirmed() {
     return (
       this.hasRequiredParams && !!purchases().startedPayments.get(this.params.preOrder.orderId)

@@ -28,7 +28,7 @@ const CLOSE_DELAY_S = 6;
 const TOO_MANY_RINGS = 3;
 /**
  * Maximum time from typing the password to sending it. Only a suspended app takes longer, and the door must
- * not open when it resumes.
+ * not open when the app resumes.
  */
 const MAX_ANSWER_DELAY_MS = 15_000;
 
@@ -53,9 +53,9 @@ export class CatEyePhotoUnlockPageStore extends BasePageStore {
    * False after the app was in the background, until the cloud confirms that this visitor is still waiting.
    */
   @observable private accessor isVisitorConfirmed = true;
-  /** True if the cloud has received this user's answer, or may have. */
+  /** True if the cloud has accepted this user's answer, or may have: see `isAnswerUncertain`. */
   private hasAnswered = false;
-  /** True if the answer may be lost. */
+  /** True if the request with the answer has failed. The cloud may still have received the answer. */
   private isAnswerUncertain = false;
   private hasOutcome = false;
   private password = '';
@@ -93,15 +93,14 @@ export class CatEyePhotoUnlockPageStore extends BasePageStore {
       canBeReplaced: () => isVisitOver(this.state),
       tid: () => this.visitor.tid,
       onNextVisitor: (next) => {
-        // A new request at a D1 lock usually means that the same visitor has rung again. After the app was in
-        // the background, it may be someone else, so their own screen opens, unless the user has typed a
-        // password since.
+        // At a D1 lock, usually the same visitor has rung again. This screen then stays open, with the keypad
+        // and a password that the user has already typed.
         if (
           this.card.D1Lock &&
+          // The app resets both values in the background, because somebody else may ring then.
           (this.password || this.isVisitorConfirmed) &&
           !isVisitOver(this.state)
         ) {
-          // Keeps an open keypad, and uses a password that is already typed.
           this.handleRepeatedRing(next);
         } else {
           openVisitorPage(this, this.card, next);
@@ -115,7 +114,7 @@ export class CatEyePhotoUnlockPageStore extends BasePageStore {
     });
   }
 
-  /** Drops the password: another visitor may be waiting when the user returns. */
+  /** In the background, drops the password: another visitor may be waiting when the user returns. */
   override onAppStateChanged(): void {
     if (this.appCurrentState !== 'background') {
       return;
@@ -124,12 +123,13 @@ export class CatEyePhotoUnlockPageStore extends BasePageStore {
     this.isVisitorConfirmed = false;
     const mayStillBeWaiting = this.state === 'failed' && !this.hasOutcome;
     if (mayStillBeWaiting) {
-      // Restarts the countdown when the user returns, so that there is time to check whether the visitor is
-      // still waiting.
+      // Restarts the countdown. It begins when the user returns, and leaves time to check whether the visitor
+      // is still waiting.
       this.autoClose.start(CLOSE_DELAY_S);
     }
     if (mayStillBeWaiting || this.isUndecided) {
-      // Polls again when the user returns. A response to the current request would then be outdated.
+      // The response to the current request would be outdated when the user returns. `stop` drops it, and
+      // `start` sends the next request on return.
       this.outcomePoll.stop();
       this.outcomePoll.start();
     }
@@ -161,7 +161,7 @@ export class CatEyePhotoUnlockPageStore extends BasePageStore {
   /** Closes the screen without waiting for the response. */
   @actionBound async refuse(): Promise<void> {
     this.outcomePoll.stop();
-    // A tapped notification was about the visitor who is now refused.
+    // Otherwise, a notification that the user has tapped would open this visitor's screen again.
     this.discardTappedNotice();
     const refusal = this.visitor.refuse();
     this.pageView.goBack();
@@ -178,7 +178,7 @@ export class CatEyePhotoUnlockPageStore extends BasePageStore {
     this.outcomePoll.stop();
     this.password = password;
     this.state = 'answering';
-    // The default failure is shown if this request succeeds, but too late to send the password.
+    // If this request succeeds, but too late to send the password, the user sees a general error.
     const { data: outcome, failure = new BaseException() } = await visitor.fetchOutcome(
       this.hasAnswered,
     );

@@ -25,7 +25,7 @@ export class MonitorSession {
     clearMonitorTaskId(this.tid);
   }
 
-  /** Only the first call counts. */
+  /** Reports to the cloud whether the user has seen the video. Only the first call counts. */
   report(wasVisible: boolean): void {
     if (!this.isReported) {
       this.isReported = true;

@@ -14,6 +14,7 @@ import { RemoteOptPage } from './RemoteOptPage';
 const simulated = simulatedWorld();
 const { REMOTE_LOOK_OUTSIDE_CMD: statusCodes } = remoteOperations;
 
+/** Opens the screen. The light's button, `补光：开` or `补光：关`, appears when the video is running. */
 async function startMonitoring() {
   const { generalLock, user } = createLockOwner(simulated.world);
   const lockInfo = await signInAndLoadCard(user, generalLock.deviceId);
@@ -45,7 +46,7 @@ test('ends the session when the app goes to the background', async () => {
   await waitForText('[本次视频监控已结束]');
 });
 
-test('turns the camera off again if the user leaves before it has started', async () => {
+test('turns the camera off again if the user leaves before the video has started', async () => {
   faults(simulated.world).set('GENERAL_LOCK_REMOTE_LOOK_OUTSIDE_REQ', { delay: 300 });
   const { requestCount, unmount } = await startMonitoring();
   // The app checks the lock's status just before it turns the camera on.
@@ -92,8 +93,8 @@ test('replaces a session left over from a terminated app', async () => {
 });
 
 /**
- * Status of the lock, message for the user, then the number of stop requests and of result reports to the
- * cloud.
+ * Columns: status of the lock, message for the user, then the number of stop requests and of result reports
+ * to the cloud.
  */
 test.each<[keyof typeof statusCodes, string, number, number]>([
   ['LOCK_BE_OTHER_USER_LOOKING', '[门锁正被其他用户监控中]', 1, 0],

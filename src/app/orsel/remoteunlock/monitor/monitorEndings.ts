@@ -10,7 +10,7 @@ const { REMOTE_LOOK_OUTSIDE_CMD: statusCodes } = remoteOperations;
 export interface MonitorEnding {
   readonly title?: string;
   readonly reason?: string;
-  /** The failure isn't reported to the cloud. */
+  /** True if the failure isn't reported to the cloud. */
   readonly shouldSkipReport?: true;
   /** True if the lock has already closed the session. */
   readonly isClosed?: true;

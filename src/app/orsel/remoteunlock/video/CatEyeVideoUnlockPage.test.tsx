@@ -91,7 +91,7 @@ test('turns off the microphone and refuses the visitor when the user hangs up', 
   await waitUntil(() => visit.ending === 'refused');
 });
 
-test('shows the refusal, not an error, if the lock hangs up before the cloud responds', async () => {
+test('shows that the visitor was refused, even if the video ends before the cloud responds', async () => {
   freezeTime();
   const { press, waitForText } = await fastForward(openIncomingCall());
   await fastForward(press('接听'));
@@ -104,7 +104,7 @@ test('shows the refusal, not an error, if the lock hangs up before the cloud res
   expect(screen.queryByText('视频对讲失败')).toBeNull();
 });
 
-test('reports the opened door if the user unlocks it and then hangs up', async () => {
+test('shows that the door has opened if the user hangs up just after unlocking it', async () => {
   freezeTime();
   const { press, waitForText, unlock } = await fastForward(openIncomingCall());
   await fastForward(press('接听'));
@@ -118,7 +118,7 @@ test('reports the opened door if the user unlocks it and then hangs up', async (
     await fastForward(press(name));
   }
   await fastForward(waitForText(/^远程开锁成功/));
-  // No toast says that the refusal came too late.
+  // The cloud has rejected the refusal, but no toast says that somebody else has answered.
   expect(lateToasts.current).toBeUndefined();
 });
 

@@ -76,7 +76,7 @@ export class DoorUnlocker {
 
   handleWrongPassword(): void {
     if (this.state !== 'answering') {
-      // No password of this user is pending, so another user has typed the wrong one.
+      // No password of this user is pending, so another user has typed a wrong password.
       return;
     }
     this.state = 'retryPassword';

@@ -61,7 +61,7 @@ export abstract class DoorVideoStore extends BasePageStore {
   /** Identifies the video in the cloud. `type`: 0 for a visitor's call, 1 for monitoring. */
   protected abstract readonly record: { readonly type: number; readonly tid: string };
 
-  /** Hides the back button, so that the user can't leave by accident. */
+  /** While true, there is no back button, so that the user can't leave by accident. */
   abstract readonly isInCall: boolean;
 
   constructor(readonly card: CardDeviceInfoModel) {

@@ -125,7 +125,7 @@ test('stays muted until there is a picture, and ends only once', () => {
   expect(log).toEqual(['unheard', 'heard', 'end']);
 });
 
-test('ends the previous call when a new one begins, and notifies its listener', () => {
+test('ends the previous call and notifies its listener when a new call begins', () => {
   const first = startCall();
   const second = startCall();
   expect(first.log).toEqual(['end', 'no phone']);

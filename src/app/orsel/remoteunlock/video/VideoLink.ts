@@ -7,7 +7,7 @@ import { joinVideoCall } from '@platform/video';
 import type { VideoCall, VideoCallEvent, VideoChannel } from '@platform/video.types';
 import { action, actionBound, observable } from 'mobx';
 
-/** All locks join with this user ID. Other participants are phones. */
+/** Every lock joins its video calls as the participant with this ID. Other participants are phones. */
 export const LOCK_USER_ID = 1;
 
 const JOIN_TIMEOUT_MS = 15_000;

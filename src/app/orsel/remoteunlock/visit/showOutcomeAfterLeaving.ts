@@ -39,8 +39,8 @@ export async function showOutcomeAfterLeaving(
     }
     if (isReplaced) {
       if (next) {
-        // The visitor has rung again. This event opens their screen, like a tap on the notification. Only D1
-        // locks replace requests.
+        // The visitor has rung again at a D1 lock. This event opens the visitor's screen, like a tap on the
+        // notification.
         AppEventBus.emit(EventType.EVENT_TYPE_ON_NOTICE_HANDLE, { type: D1_RING, data: card.sn });
       }
       return;
@@ -49,7 +49,7 @@ export async function showOutcomeAfterLeaving(
       // The screen of the next visitor may already be open.
       const isPreviousVisitor = hasNextVisitor(card.sn, visitor.tid);
       if (isPreviousVisitor && outcome.state === 'cancelled') {
-        // The lock has cancelled the request because the visitor rang again.
+        // Unlike D1 locks, this lock has cancelled the request because the visitor rang again.
         return;
       }
       const message = outcome.homeMessage ?? captionOf(outcome.state).text;

@@ -17,8 +17,8 @@ interface NextRingOptions extends Required<Omit<RingOptions, 'onOwnDoorNotice'>>
 }
 
 /**
- * Switches to the next visitor at this door when the user taps their notification or returns to the app.
- * Returns a function that discards a tapped notification.
+ * Until the screen closes, switches to the next visitor at this door whenever the user taps a notification or
+ * returns to the app. Returns a function that discards a tapped notification.
  */
 export function switchToNextVisitor(
   store: BasePageStore,
@@ -31,7 +31,7 @@ export function switchToNextVisitor(
 ): () => void {
   /**
    * The tapped notification, until its visitor is loaded. If the screen closes first, the home screen handles
-   * it.
+   * the notification.
    */
   let tappedNotice: NoticeData | undefined;
   const visitorPoll = new Poll(store, {

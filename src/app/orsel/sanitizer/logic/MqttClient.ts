@@ -1,7 +1,7 @@
 import { openMqtt } from '@platform/mqtt';
 import type { MqttBroker, MqttConnection } from '@platform/mqtt.types';
 
-/** `code` is the broker's error code if it refused the connection, otherwise 0. */
+/** `code` is the broker's reason for refusing the connection, otherwise 0. */
 type ConnectionStatusHandler = (connected: boolean, code: number, message: string) => void;
 
 const CONNECTED = [true, 0, '连接成功'] as const;

@@ -7,7 +7,7 @@ const { R_M3d, R_M3Ultra } = deviceProfile.DEVICE_PROFILE.DeviceModel;
 const accessoryModels: readonly unknown[] = [R_M3d, R_M3Ultra];
 
 /**
- * An MQTT message from an accessory. The accessory has either written it itself or forwards it from its
+ * An MQTT message from an accessory: either one of its own, or one that the accessory forwards from its
  * sanitizer.
  */
 export type MqttEnvelope = {

@@ -108,7 +108,7 @@ export abstract class SanitizerCommandController extends BaseController {
     return this.sendCommand(ble.CMD_GET_AUTO_DISINFECT_AND_AUTO_CLEAN_TIME);
   }
 
-  /** Sets up to three daily disinfections, which begin at `hours` and last `duration` minutes. */
+  /** Schedules one to three daily disinfections, which begin at `hours` and last `duration` minutes. */
   setAutoDisinfectAndAutoCleanTime(
     hours: readonly number[],
     duration: number,

@@ -158,7 +158,7 @@ export class SanitizerLocalController extends SanitizerFirmwareController {
     );
   }
 
-  /** Requests the sanitizer's usage counters, which are uploaded once a day. */
+  /** Requests the sanitizer's usage counters, unless they have already been uploaded today. */
   getDeviceSystemRecord({ sn }: CardDeviceInfoModel): Operation<void> {
     return this.dispatch(async () =>
       (await isUploadedToday(sn)) ? undefined : sendMsg(BleConstant.CMD_GET_SYSTEM_RECORD),
@@ -181,7 +181,7 @@ export class SanitizerLocalController extends SanitizerFirmwareController {
     );
   }
 
-  /** Returns the card's new `extData`, which describes the accessory, or undefined if none is online. */
+  /** Returns the card's new `extData`, which describes the accessory. Undefined if no accessory is online. */
   getAccessoryOnlineStatus(card: CardDeviceInfoModel) {
     return this.run(DomainType.SANITIZER_LOCAL_GET_EXT_DATA, () => getExtData(card));
   }

@@ -14,7 +14,7 @@ declare module '@orsel/foundation/events/EventPayloads' {
   }
 }
 
-/** Parsers for the bytes after the return code, one for each `cmd` whose answer has such data. */
+/** Parsers for the data after the return code, one for each `cmd` whose answer contains data. */
 const readers = {
   [ble.CMD_GET_SYSTEM_INFO_ACK]: (data: DataReader) => ({ systemInfo: readSystemInfo(data) }),
   [ble.CMD_GET_SYSTEM_VERSION_ACK]: (data: DataReader) => ({ upDataInfo: readVersions(data) }),
@@ -28,7 +28,10 @@ const readers = {
   }),
   [ble.CMD_GET_DEVICE_INFO_ACK]: readFactoryParameters,
   [ble.CMD_GET_AUTO_DISINFECT_AND_AUTO_CLEAN_TIME_ACK]: readCleaningTimes,
-  /** Totals since the sanitizer was made: ion output, operation, strong mode, and the number of charges. */
+  /**
+   * Totals since the sanitizer was made. `degassingTime` is the time in strong mode, and `rechargeTime`
+   * is the number of charges.
+   */
   [ble.CMD_GET_SYSTEM_RECORD_ACK]: (data: DataReader) => ({
     ionicTime: data.u32(),
     systemTime: data.u32(),

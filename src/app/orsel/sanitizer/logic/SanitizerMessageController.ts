@@ -25,12 +25,12 @@ export class SanitizerMessageController extends BaseController {
     return frame;
   }
 
-  /** Bytes from the native module may be signed. */
   handleReceiveSanitizerRawData(
     bytes: ArrayLike<number> | null | undefined,
     deviceId = '',
     msgType: number = MSG_TYPE.BLE,
   ): void {
+    // The native module may send signed bytes, which `Uint8Array` makes unsigned.
     const answer = readAnswer(Uint8Array.from(bytes ?? []));
     if (answer) {
       if (answer.cmd === BleConstant.CMD_GET_SYSTEM_INFO_ACK) {

@@ -12,8 +12,8 @@ import { ensureUserKey } from '@orsel/lockfamilies/ensureUserKey';
 import { getUserList } from './cloudRequests';
 
 /**
- * Shares a sanitizer with another user. `buildLicenseRequest` returns the request for the license that lets
- * them use the sanitizer's key.
+ * Shares a sanitizer with another user. `buildLicenseRequest` returns the request for the license that gives
+ * this user access to the sanitizer's key.
  */
 export async function addUser(
   card: CardDeviceInfoModel,
@@ -26,7 +26,7 @@ export async function addUser(
     SANITIZER_API.SANITIZER_DETAIL_INFO({ sn, deviceModel }),
     productName(card),
   ]);
-  // The label of the sanitizer's key. The cloud calls it `remoteUnlock…`, as for locks.
+  // The label of the key pair that encrypts the sanitizer's key. It is named as for locks.
   const { remoteUnlockKeyLabel } = data;
   const licToken = await new QEVManager().issueAuthKeyLicense(
     buildLicenseRequest(remoteUnlockKeyLabel, userKey.userKeyLabel),

@@ -51,7 +51,7 @@ async function connectToSanitizer() {
   };
 }
 
-test('cleans the air, turns off at the scheduled time and reports it', async () => {
+test('the sanitizer cleans the air, and turns off at the scheduled time', async () => {
   const { sanitizer, waitForAnswers, waitForPowerState } = await connectToSanitizer();
   sanitizer.air.pollute();
   await sanitizers().getDeviceInfo();
@@ -90,7 +90,7 @@ test('cleans the air, turns off at the scheduled time and reports it', async () 
   expect(list?.taskList).toMatchObject([{ index: 0, effectType: EffectType.DISABLED }]);
 });
 
-test('finds Wi-Fi networks, joins one, and appears online in the cloud', async () => {
+test('the accessory finds Wi-Fi networks, joins one, and appears online in the cloud', async () => {
   const { sanitizer, waitForAnswers } = await connectToSanitizer();
   const { world } = simulated;
   sanitizer.accessory.network = undefined;

@@ -9,7 +9,7 @@ import { sanitizers } from './SanitizerLocalController';
 const simulated = simulatedWorld();
 afterEach(clearCache);
 
-test('shares a sanitizer with a person who has never used the app, and removes them again', async () => {
+test('shares a sanitizer with a person who has never used the app, and ends the sharing', async () => {
   const { world } = simulated;
   const { account, card } = await signInWithSanitizer(world);
   const { sn, deviceModel } = card;

@@ -8,7 +8,7 @@ import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { ignoreAlreadyDone } from '@orsel/foundation/results/verifyOnFailure';
 import { CommonUtils } from '@orsel/foundation/utils/CommonUtils';
 
-/** Removes invalid rows, and puts the administrator first. */
+/** Skips invalid rows, and puts the administrator first. */
 export async function getUserList(sn: string, deviceModel: string) {
   const response = await SANITIZER_API.SANITIZER_USER_LIST({ sn, deviceModel });
   const data = response.data?.filter(isRecord).sort((one, other) => one.role - other.role);
@@ -28,7 +28,7 @@ export async function removeUser(sn: string, deviceModel: string, uid?: string |
   return response;
 }
 
-/** Removes the sanitizer from the signed-in user's account. Its other users keep it. */
+/** Removes the sanitizer from the signed-in user's account. The other users keep access. */
 export async function unbindSanitizer(sn: string, deviceModel: string): Promise<void> {
   const request = SANITIZER_API.SANITIZER_UNBIND({ sn, deviceModel, uid: '' });
   // With this code, the user has already lost access to the sanitizer.

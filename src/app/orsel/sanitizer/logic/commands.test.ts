@@ -26,7 +26,7 @@ const task: ShutdownTask = {
   isRepeat: 1,
 };
 
-/** Disinfections at 7:00 (off), 12:00 and 20:00 with their durations; cleaning from 2:00 to 4:00. */
+/** Disinfections at 7:00 (disabled), 12:00 and 20:00, and cleaning from 2:00 to 4:00. */
 const currentTimes = readCleaningTimes(
   new DataReader(Uint8Array.of(0, 7, 30, 1, 12, 45, 1, 20, 60, 2, 4, 1)),
 );
@@ -98,7 +98,8 @@ const once = { week: noDays, isRepeat: 0 };
 const onSunday = [1, 0, 0, 0, 0, 0, 0];
 const onSaturday = [0, 0, 0, 0, 0, 0, 1];
 
-// Each row says whether a power-on on these weekdays conflicts with the power-off of the changed `task`.
+// After the name: whether a power-on at 22:00 conflicts with `task`, the weekdays of the power-on, and the
+// changes to `task`.
 test.each<[string, boolean, number[] | undefined, Partial<ShutdownTask>]>([
   ['same weekday', true, [0, 0, 0, 1, 0, 0, 0], {}],
   ['different weekdays', false, [1, 0, 0, 0, 0, 0, 1], {}],

@@ -198,7 +198,7 @@ test('connects to a sanitizer that answers slowly', async () => {
   jest.useRealTimers();
 });
 
-test('reconnects to the broker, and commands fail until then', async () => {
+test('rejects commands until the phone has reconnected to the broker', async () => {
   await signInAndSelectSanitizer();
   await connectThroughCloud();
 
@@ -215,7 +215,7 @@ test('reconnects to the broker, and commands fail until then', async () => {
   await answer;
 });
 
-test('closes both connections and forgets the sanitizer on sign-out', async () => {
+test('closes the Bluetooth and cloud connections on sign-out', async () => {
   const setup = await signInAndSelectSanitizer();
   await connectOverBle(setup);
   await connectThroughCloud();

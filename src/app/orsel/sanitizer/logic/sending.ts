@@ -33,8 +33,8 @@ export function sendBleData(cmd: number, payload: Bytes = []): Promise<unknown> 
 }
 
 /**
- * Resolves to false if the sanitizer has no accessory or the phone isn't connected to the MQTT broker. The
- * timestamp in the message prevents replay.
+ * Resolves to false if the sanitizer has no accessory that is online, or if the phone isn't connected to the
+ * MQTT broker.
  */
 export async function sendMqttDataToSanitizer(cmd: number, payload: Bytes = []): Promise<boolean> {
   const card = getManagedSanitizer();
@@ -42,6 +42,7 @@ export async function sendMqttDataToSanitizer(cmd: number, payload: Bytes = []):
   if (card !== sanitizerManagement.deviceInfo) {
     throw new Error('The user left the sanitizer before the command was sent');
   }
+  // Prevents replay attacks.
   const time = hexUtils.Int2Bytes(serverTime() / 1000, 4);
   const plain = hexUtils.bytes2HexString([...createFrame(cmd, payload), ...time]);
   const data = aes.encryptWithPkcs7(key, plain);

@@ -64,7 +64,7 @@ export class BleReadiness {
       return false;
     }
     if (state !== ble.BLUETOOTH_NOT_OPEN) {
-      // Bluetooth isn't supported or not allowed. The popup only explains this, so it needs no cancel button.
+      // Bluetooth is unsupported or not allowed. The popup only explains this, so it needs no cancel button.
       await this.confirm({ ...popup, canBtnTxt: undefined });
       return false;
     }

@@ -54,7 +54,7 @@ test('keeps the old value if the sanitizer does not answer, but accepts a late a
   ]);
 });
 
-test('reports a saved task after the user has stopped waiting, and then saves the next change', async () => {
+test('shows that a task was saved after the user stopped waiting, and saves the next change', async () => {
   const { sanitizer } = await openSettingStore();
   freezeTime();
   const shutdownTask = taskFromDraft({ ...emptyDraft, on: 8 * 60 }, 0);

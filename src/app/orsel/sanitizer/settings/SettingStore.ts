@@ -34,7 +34,7 @@ const isSuccess = (answer: { readonly retCode: number } | undefined) =>
 /** Base class for stores that change the settings of a connected sanitizer. */
 export abstract class SettingStore extends ManagedSanitizerStore {
   /** True if the user can close the error popups with the back key and stay on this screen. */
-  protected readonly isPopupCancelable: boolean = false;
+  protected readonly isErrorPopupCancelable: boolean = false;
   /** True if the cloud can replace a lost Bluetooth connection. */
   protected readonly worksOverCloud: boolean = true;
   /** True after the connection was lost. A popup then reports the failure. */
@@ -158,7 +158,7 @@ export abstract class SettingStore extends ManagedSanitizerStore {
     const headerTitle = strings('common.tipTxt');
     showPopupAndGoBack(
       this.pageView,
-      { headerTitle, content, cancelable: this.isPopupCancelable },
+      { headerTitle, content, cancelable: this.isErrorPopupCancelable },
       leave,
     );
   }

@@ -55,7 +55,7 @@ test('changes voice and language only if the sanitizer accepts the change', asyn
   const voice = strings('sanitizerSettingPage.voiceAssistantTitle');
   // Opens the language screen, which is tested below.
   await menu.press(/English/);
-  // Otherwise the fault would affect the request for the status.
+  // Waits for the status, because the fault would otherwise affect the request for it.
   await waitUntil(() => isOn(voice));
   sanitizer.faults = { refusesNextCommand: true };
   await menu.press(voice);
@@ -120,7 +120,7 @@ test('changes the cleaning hours without changing the disinfections', async () =
   ]);
 });
 
-test('shows the disinfections together with the cleaning hours for older firmware', async () => {
+test('with older firmware, shows the disinfections and the cleaning hours on one screen', async () => {
   const { sanitizer, ...params } = await connectToSanitizer('1.1.0');
   sanitizer.disinfectionAndCleaning = Buffer.of(1, 8, 30, 0, 0, 45, 1, 20, 60, 9, 21);
   const { press, expectNavigation } = openScreen(SanitizerAutoCleanSettingPage, params);

@@ -9,7 +9,7 @@ import { observable, runInAction } from 'mobx';
 /** Asks for consent on the first start, then checks whether a user is signed in. */
 export class SplashPageStore extends BasePageStore {
   readonly name = 'SplashPageStore';
-  /** On Android, the launch screen stays visible until `hideLaunchScreen()`. */
+  /** Not needed on Android at first: the launch screen stays visible until `hideLaunchScreen()`. */
   @observable accessor showSplashBkg = isiOS();
 
   override componentWillMount() {

@@ -30,7 +30,7 @@ declare module '@orsel/framework/routes' {
   }
 }
 
-/** Lets the user select a lock user, and opens the next screen for them. */
+/** Lets the user select the lock user whose theme, voice message or phone number should be set. */
 @observer
 export class SelectSetLockUserPage extends BaseComponent<
   SelectSetLockUserPageStore,

@@ -29,8 +29,8 @@ const categories: readonly (readonly [ThemeCategory, StringKey])[] = [
 ];
 
 /**
- * For locks that support animated themes. These have their own tab, so the first tab is called "still"
- * instead of "all".
+ * For locks that support animated themes. Animated themes have their own tab, so the first tab is called
+ * "still" instead of "all".
  */
 const categoriesWithDynamic: typeof categories = [
   ['all', 'customThemeStoragePage.stillTheme'],
@@ -68,6 +68,7 @@ export class CustomThemeStoragePage extends BaseComponent<
               key={store.category}
               lockInfo={lockInfo}
               themes={store.shownThemes}
+              // The details of the lock user contain the chosen theme.
               choice={userDetail ?? {}}
               isFree={themeInfo.themeCount.isLimitedTimeFreeAvailable}
               onOpen={store.open}

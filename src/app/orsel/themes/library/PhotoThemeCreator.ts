@@ -84,7 +84,7 @@ export class PhotoThemeCreator {
     await deletePhotoFile(photo);
   });
 
-  /** `requestCameraPermission` wouldn't prompt the user on iOS. */
+  /** For the camera: `requestScanPermission`, because `requestCameraPermission` doesn't prompt on iOS. */
   private requestPermission(source: PhotoSource): Promise<boolean> {
     return source === 'album'
       ? requestPhotoPermission()

@@ -45,7 +45,7 @@ export class CustomThemeSelectThemePageStore extends BasePageStore {
       cachedThemes: params.themes,
       onThemesLoaded: (themes) => this.onThemesLoaded(themes),
     });
-    // `onThemesLoaded` shows a message if the visible theme was deleted.
+    // Skips the report if the visible theme was deleted, because `onThemesLoaded` shows its own message.
     this.showMessage = showThemeChangeResults(this, params, (report) =>
       isThemeDeleted(report, this.themeId),
     );

@@ -9,7 +9,7 @@ const { H5_MESSAGE_CMD: cmd } = webPages;
 
 type Fields = Readonly<Record<string, unknown>>;
 
-/** The page expects no answer to these if it sends them without a `requestId`. */
+/** The page expects no answer to these commands if it sends them without a `requestId`. */
 const silentWithoutRequestId: ReadonlySet<number> = new Set([
   cmd.H5_TO_MINI_APP_STOP_AI_BUTLER_RECORD,
   cmd.H5_TO_MINI_APP_STOP_PLAY_RECORD_AI_BUTLER_RECORD,
@@ -29,7 +29,8 @@ export class AIButlerWebViewPageStore extends VoicePageStore {
     [cmd.H5_TO_MINI_APP_STOP_PLAY_RECORD_AI_BUTLER_RECORD]: (message) => this.stopPlay(message),
   };
 
-  // Set after `upload` and `fetchVoiceMessage` have returned: both throw if the page has no lock.
+  // Only set after `upload` or `fetchVoiceMessage` has returned: if the page has no lock, these functions
+  // throw, and the flag would stay true.
   private isUploading = false;
   private isFetching = false;
 

@@ -11,7 +11,7 @@ declare module '@orsel/framework/routes' {
   }
 }
 
-/** Older screen for a lock's temporary passwords. The app now opens their page in `GeneralWebViewPage`. */
+/** Older screen for the web page with a lock's temporary passwords. `GeneralWebViewPage` has replaced it. */
 @setStatusBar({ translucent: true, backgroundColor: 'transparent' })
 export class TempPasswordWebviewPage extends BaseWebViewPage {
   protected static override createStore({ lockInfo }: Partial<WebPageParams>) {

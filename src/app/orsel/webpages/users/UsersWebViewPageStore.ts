@@ -29,7 +29,7 @@ export class UsersWebViewPageStore extends WebPageStore {
       this.answerPage(message, this.page.bj6AuthKeyInfo),
   };
 
-  /** True if the page's data about a user may be outdated. A change to the user's theme doesn't affect it. */
+  /** True if the page's data about a user may be outdated. The data doesn't include the user's theme. */
   private needsRefresh = false;
 
   override componentDidMount(): void {

@@ -14,7 +14,7 @@ const { WEB_VIEW_TYPE: pageType, H5_MESSAGE_CMD: cmd } = webPages;
 
 test.each([
   ['opens a new page if somebody else has rung', true],
-  ['keeps the page if nobody else has rung, even after a failed request', false],
+  ['keeps the page if nobody else has rung, even if the current visit is unknown', false],
 ])('on return to the app, %s', async (_, ringsAgain) => {
   const { world } = simulated;
   const { generalLock, user } = createLockOwner(world, 'W7');
@@ -31,7 +31,8 @@ test.each([
   const refuseVisitor = jest.spyOn(generalLocks(), 'callCancelUnlockApi');
   ring();
   if (!ringsAgain) {
-    // Then the page doesn't know the ID of its own visit, and must not mistake it for a new one.
+    // Without this response, the app doesn't know the ID of the current visit. It must not mistake this visit
+    // for a new one.
     faults(world).set('GET_REMOTE_UNLOCK_TASK', { status: 500, times: 1 });
   }
   const page = { type: pageType.VIDEO_TALK_CHECK, lockInfo };

@@ -39,7 +39,7 @@ export class VideoWebViewPageStore extends WebPageStore {
   private hasPageEndedVisit = false;
   /** The visit or the monitoring session to end when the screen closes. */
   private openSession: OpenSession | undefined;
-  /** ID of the current visit. The app fetches it, because the page doesn't pass it on. */
+  /** ID of the current visit. The app fetches this ID, because the page doesn't send it. */
   @observable private accessor tid: string | undefined;
   private hasMonitorEnded = false;
   /** Runs when the screen closes, unless it was called before. */

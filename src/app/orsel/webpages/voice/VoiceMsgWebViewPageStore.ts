@@ -65,8 +65,8 @@ export class VoiceMsgWebViewPageStore extends VoicePageStore {
       await this.playback.load(stringOrUndefined(path) ?? '');
       this.answerPage(message, duration);
       try {
-        // The page sends `duration` in milliseconds. For uploaded messages it is in seconds, so another sound
-        // can soon interrupt them.
+        // The page sends `duration` in milliseconds. For uploaded messages, it is in seconds, so they soon
+        // count as ended, and another sound can interrupt them.
         await this.playback.play(Number(duration) || 0);
       } catch {
         throw new Error(strings('baseWebViewPage.playFailedTip'));

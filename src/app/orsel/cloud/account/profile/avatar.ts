@@ -77,6 +77,7 @@ export async function downloadAvatar(url: string): Promise<{ filePath: string } 
   }
 }
 
+/** Saves nothing if the user has signed out in the meantime. */
 const saveDecrypted = async (url: string, hexPicture: string, signInId: number) =>
   signInId === currentSignInId()
     ? system.saveFile(hexPicture, cacheFileName(url), 'decFile')

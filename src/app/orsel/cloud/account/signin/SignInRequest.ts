@@ -21,7 +21,10 @@ export interface SignInRequest {
 export const getAttemptId = ({ number, code }: Pick<SignInRequest, 'number' | 'code'>) =>
   `+${number.countryCode} ${number.phoneNumber} ${code}`;
 
-/** Signs in with an SMS code from the cloud. Codes from the key service restore the user's key instead. */
+/**
+ * Signs in with an SMS code that the cloud has sent. For codes that the key service has sent, see
+ * `signInWithKnownKey`.
+ */
 export const signInWithCode = (request: SignInRequest, deviceId: string) => {
   const { number, phone, code, secretCode, progress } = request;
   // A code is valid only once, so a second attempt with it gets the first response.

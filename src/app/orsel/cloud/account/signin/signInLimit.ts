@@ -27,7 +27,7 @@ const blockedError = (blockedAt: number) =>
 
 /**
  * Throws if sign-in is blocked on this phone. Five errors of the key service, each within an hour of the
- * previous one, block it for a day.
+ * previous one, block sign-in for a day.
  */
 export async function throwIfSignInBlocked(): Promise<void> {
   const now = Date.now();

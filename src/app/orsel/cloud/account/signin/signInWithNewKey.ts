@@ -20,7 +20,7 @@ export async function signInWithNewKey(request: SignInRequest): Promise<SignInRe
   const { number, progress } = request;
   const deviceId = await new SystemManager().getDeviceId();
   logAppReviewerStep('login', 5, 'open the key service');
-  // The key service requires an account. A new user gets one by signing in, so the service is opened later.
+  // The key service requires an account. A new user gets one by signing in, so the service opens after that.
   const keyServiceSession = progress.isRegistered ? initQEV(number) : undefined;
   keyServiceSession?.catch((error) => Log_W('The key service did not open', error));
   logAppReviewerStep('login', 6, 'sign in');

@@ -9,7 +9,7 @@ export interface SmsCodeResponse {
   code?: string | null;
 }
 
-/** Response of both sign-in calls. */
+/** Response of AUTHENTICATE_LOGIN and LOGIN_USE_CODE. */
 export interface UserRecord extends UserInfo {
   /** True if the cloud has created a key for the user. The phone imports it with the password `agentPwd`. */
   isPwdRestoreUserKey?: boolean;

@@ -27,7 +27,7 @@ export interface D1LockAuth {
   /** The lock's secret for temporary passwords, encrypted with the user's public key. */
   totp: string;
   licToken: string;
-  /** The lock's AES key for remote unlocking, encrypted with this key pair. */
+  /** The lock's AES key for remote unlocking, encrypted with the lock's key pair. */
   aesCiphertext: string;
 }
 

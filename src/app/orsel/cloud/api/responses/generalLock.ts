@@ -51,7 +51,7 @@ export interface ParamsConfig {
 }
 
 export interface GeneralLockStatus {
-  /** 0 = offline, 1 = online, 2 = asleep. Newer locks report it in `onlineV2`. */
+  /** 0 = offline, 1 = online, 2 = asleep. Newer locks report their state in `onlineV2`. */
   online?: number;
   onlineV2?: number;
   /** 0 = not closed, 1 = closed and locked, 2 = closed, but unlocked. */

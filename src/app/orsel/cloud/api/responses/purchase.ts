@@ -19,7 +19,7 @@ export interface Merch {
   extra?: string;
   /** URL of the terms. */
   clause: string;
-  /** 1 = the service can't be refunded. */
+  /** 1 = the service can't be refunded, 2 = it can. */
   refund: number;
 }
 
@@ -60,14 +60,14 @@ export interface Order {
   deviceId: string;
 }
 
-/**
- * A service that a device has. Its category, type, spec, status and `orderType` are `LOCK_SERVICE_…` values
- * of CONSTANT.
- */
+/** A service that a device has. `status` and `orderType` are `LOCK_SERVICE_…` values of CONSTANT. */
 export interface DeviceService {
   orderId: string;
+  /** A `LOCK_SERVICE_TYPE`: the kind of service, such as cloud storage. */
   type: number;
+  /** A `LOCK_SERVICE_CATEGORY`: bought once, or renewed automatically. */
   category: number;
+  /** A `LOCK_SERVICE_SPEC`: the variant, such as storage for 7 days. `specId` is its ID in the shop. */
   spec: number;
   specId: string;
   specName: string;

@@ -74,7 +74,7 @@ test.each([
   ['Holiday home', 'ShareUser', 'Feature not supported yet'],
   // Not a feature, although every object has a property of this name.
   ['Front door', 'toString', 'Feature not supported yet'],
-])('"%s", %s: opens or shows %j', async (name, code, expected) => {
+])('on "%s", the feature %s opens or shows %j', async (name, code, expected) => {
   expect(await openFeature(name, code)).toEqual(expected);
 });
 
@@ -83,16 +83,19 @@ test.each([
   ['Villa', 'AIButler'],
   ['Front door', 'CustomTheme'],
   ['Front door', 'SystemSetting'],
-])("%s, %s: shows an error if the role of the user can't be loaded", async (name, code) => {
-  faults(simulated.world).set('all', { status: 500 });
-  expect(await openFeature(name, code)).toBe(strings('common.getDataFailPopContent'));
-});
+])(
+  "on %s, the feature %s shows an error if the user's role can't be loaded",
+  async (name, code) => {
+    faults(simulated.world).set('all', { status: 500 });
+    expect(await openFeature(name, code)).toBe(strings('common.getDataFailPopContent'));
+  },
+);
 
 test.each([
   ['ShareUser', 'cardHomePage.shareDeviceWarningTip'],
   ['AIButler', 'lockDetailPage.aiButlerNotAdminTip'],
 ] as const)(
-  'allows %s only for the administrator, and explains that to others',
+  'allows %s only for the administrator, and explains this to other users',
   async (code, message) => {
     // W7 is the model of "Villa".
     for (const user of lockRegistry(simulated.world).findByModel('W7')?.users ?? []) {
@@ -103,7 +106,7 @@ test.each([
 );
 
 test.each(['Otp', 'RemoteVideo'])(
-  'returns to the home screen if the user has lost access (%s)',
+  'returns to the home screen if the user has lost access to the lock (%s)',
   async (code) => {
     const { world } = simulated;
     world.account('13800000001', { nickName: 'Robin' }).removeDevice(lock('Villa').sn);

@@ -41,8 +41,7 @@ export class LockFeatures {
       case 'RemoteSet':
         return pageView.navigate('remoteSetLock', { lockInfo });
       case 'RemoteOpt':
-        // On locks without web video, this opens the camera even if a visitor is waiting, unlike
-        // "RemoteVideo".
+        // Unlike "RemoteVideo", `watchDoor` opens the camera even if a visitor is waiting.
         return lockInfo.supportH5Video ? openWebVideo(store, lockInfo) : watchDoor(store, lockInfo);
       case 'RemoteVideo':
         return lockInfo.supportH5Video
@@ -69,7 +68,7 @@ export class LockFeatures {
     }
   }
 
-  /** Opens the video call with the visitor, for locks that show it on a web page. */
+  /** Opens the video call with the visitor. Only for locks with `supportH5Video`. */
   answerVisitor(card: CardDeviceInfoModel): Promise<void> {
     return answerVisitor(this.store, card);
   }

@@ -10,7 +10,7 @@ import { StyleSheet, View } from 'react-native';
 import type { BaseComponent } from '../../BaseComponent';
 import { confirm } from '../../dialogs/confirm';
 
-/** Asks whether to watch the door, and whether to enable the sound. Then opens the screen. */
+/** Asks whether to watch the door, with or without sound. If the user confirms, opens the camera. */
 export async function confirmMonitoring(
   page: BaseComponent,
   lockInfo: CardDeviceInfoModel,

@@ -7,8 +7,8 @@ import { fetchAppUser } from '../appUser';
 import { goHomeAfterAccessLost, hasLostAccess } from '../lostAccess';
 
 /**
- * Loads the role of the user on a lock into the card, and shows an error if that fails. Resolves to false if
- * it fails or the user has left the screen.
+ * Loads the user's role on a lock into the card, and shows an error if that fails. Resolves to false after an
+ * error, or if the user has left the screen.
  */
 export async function loadAppUser(
   store: BasePageStore,

@@ -6,7 +6,8 @@ import { strings } from '@orsel/i18n/strings';
 import type { BasePageStore } from '../../BasePageStore';
 import { confirmMonitoring } from './confirmMonitoring';
 
-// Door video on the app's own screens. Locks with `supportH5Video` use a web page instead, see webVideo.ts.
+// Door video on the app's own ("native") screens. Locks with `supportH5Video` use a web page instead, see
+// webVideo.ts.
 
 const { VideoRemoteLook } = featuresProfile.FEATURES_PROFILE.RemoteSetOptType;
 
@@ -23,7 +24,7 @@ export function openNativeVideo(
       return;
     }
     if (visit.remoteTask) {
-      // `fromPage` 0: if the visitor has left by now, the screen waits for the next one.
+      // With `fromPage` 0, the screen waits for the next visitor if this one has left by now.
       store.pageView.navigate('remoteUnlock', { lockSn, lockName, lockInfo, fromPage: 0 });
     } else {
       await watchDoor(store, lockInfo);
@@ -66,7 +67,7 @@ function promptToAllowVideo({ pageView }: BasePageStore, lockInfo: CardDeviceInf
   pageView.showWarnPopup({
     headerTitle: strings('common.remoteManagePopTitle'),
     content: strings('common.remoteManagePopContent'),
-    // "Set Up Now" is the left button, where other popups have "Cancel".
+    // This popup has "Set Up Now" on the left, so that button uses the options of the cancel button.
     canBtnTxt: strings('common.remoteManagePopConfirmButtonTitle'),
     canBtnColor: COLOR.COLOR_FF0000,
     canBtnOnPress: () => pageView.navigate('remoteSetLock', { lockInfo }),

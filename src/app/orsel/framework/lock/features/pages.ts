@@ -62,10 +62,10 @@ export async function openThemes(
   }
   const { pageView } = store;
   const { lockUserInfo: userInfo } = lockInfo;
-  // The lock's default user has the ID 0 and can't have a theme.
   if (!userInfo) {
     pageView.showTip(strings('common.getDataFailPopContent'));
   } else if (userInfo.id !== 0) {
+    // Only the lock's default user, with the ID 0, can't have a theme.
     pageView.navigate('customThemeInfoPage', { lockInfo, userInfo });
   } else if (lockInfo.supportAdminSetTheme) {
     // Type 0: to choose a theme for the selected user.

@@ -55,8 +55,8 @@ export async function shareLock(store: BasePageStore, card: CardDeviceInfoModel)
 }
 
 /**
- * Opens the screen to add a phone number to a lock user that has none. If all have one, opens the screen for
- * a new user.
+ * Opens the screen to add a phone number to a lock user that has none. If all users have one, opens the
+ * screen for adding a user.
  */
 function openShareScreen(store: BasePageStore, lockInfo: CardDeviceInfoModel, users: ShareUsers) {
   const { notSettingPhoneUserList: withoutPhone, allUserList: userList } = users;

@@ -80,7 +80,7 @@ test("adds a B3 lock on iOS, and on Android only with a key in the phone's key s
   iosCatalogue.unmount();
 });
 
-test('hides models with a newer `ShowMinAppVersion`, and asks for an app update for a newer `MinAppVersion`', async () => {
+test('hides models whose `ShowMinAppVersion` is newer than the app, and asks for an app update if only `MinAppVersion` is newer', async () => {
   const model = (DeviceModel: string, fields: DeviceProfile = {}): DeviceProfile => ({
     Category: 'Smartlock',
     AddMethod: 'TLScanQR',

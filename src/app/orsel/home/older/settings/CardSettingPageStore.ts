@@ -6,7 +6,7 @@ import { inChinese } from '@orsel/i18n/inChinese';
 import { actionBound } from 'mobx';
 
 export class CardSettingPageStore extends BasePageStore {
-  /** The same name as in the other settings screen. The two are never open at the same time. */
+  /** `SettingPageStore` has the same name, but the two screens are never open at the same time. */
   readonly name = 'SettingPageStore';
 
   @actionBound logout() {

@@ -20,7 +20,7 @@ async function openUserChoice(userCount: number) {
   return openScreen(LMSelectAddKeyUserPage, { authType: ble.SELECT_AUTH_PWD });
 }
 
-test('can add a user to a lock with 32 users', async () => {
+test('allows adding a user to a lock with 32 users', async () => {
   const { press, waitForText, expectNavigation } = await openUserChoice(32);
   await waitForText('小美');
   await press('新增用户');

@@ -80,7 +80,7 @@ test.each<LockFaults['refuse']>(['BLE_ERR_BIZ_KEY_NOT_EXISTS', 'BLE_ERR_BIZ_SAVE
   },
 );
 
-test('restarts the countdown of the result screen when it is focused again, and ends management mode in the background', async () => {
+test('restarts the countdown when the result screen is focused again, and ends management mode in the background', async () => {
   const { lock } = await enterManagementMode(simulated.world, { model: 'Z6R' });
   freezeTime();
   const store = new LMAuthKeyResultPageStore();
@@ -100,7 +100,7 @@ test('restarts the countdown of the result screen when it is focused again, and 
   unmount();
 });
 
-test('starts the countdown of the result screen when the user returns to the app, if the key was added in the background', async () => {
+test('starts the countdown when the user returns to the app, if the result screen opened in the background', async () => {
   await enterManagementMode(simulated.world, { model: 'Z6R' });
   freezeTime();
   const setAppState = (state: AppStateStatus) =>

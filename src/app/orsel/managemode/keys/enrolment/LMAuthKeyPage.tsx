@@ -65,6 +65,7 @@ export class LMAuthKeyPage extends CustomBackComponent<LMAuthKeyPageStore, Scree
       );
     }
     const isF8 = tolvinLocks().isNormalF8Lock();
+    // For fingerprints, `step` is the number of touches.
     return (
       <FingerprintProgress
         touchCount={this.store.enrolment.step}

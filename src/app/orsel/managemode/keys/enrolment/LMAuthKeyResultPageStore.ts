@@ -3,7 +3,7 @@ import { actionBound, observable, reaction } from 'mobx';
 
 const COUNTDOWN_S = 5;
 
-/** Ends management mode after a countdown. New keys only work outside management mode. */
+/** Ends management mode after a countdown, because new keys only work outside management mode. */
 export class LMAuthKeyResultPageStore extends ManagedLockStore {
   readonly name = 'LMAuthKeyResultPageStore';
   @observable accessor secondsLeft = COUNTDOWN_S;

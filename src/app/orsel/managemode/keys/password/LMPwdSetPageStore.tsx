@@ -49,7 +49,7 @@ export class LMPwdSetPageStore extends ManagedLockStore {
     } else if (code !== undefined) {
       this.showError(code);
     } else if (!this.pendingTasks.isInCancelledTask) {
-      // After a cancel, `onDismiss` has already reset the form, and the user may be typing again.
+      // Not after a cancel: `onDismiss` has then reset the whole form, and the user may be typing again.
       this.entry.clearSecondInput();
     }
   }

@@ -50,14 +50,14 @@ export class AuthPhonePageStore extends MonitoredLockStore {
     }
     const { pageView, deviceProfile } = this;
     if (!result) {
-      // `check` does nothing while the app is inactive. If the connection is lost, it shows its own popup.
+      // `check` does nothing while the app is inactive. If the connection is lost, `check` shows a popup.
       await when(() => this.appStateActive);
       await this.connection.check();
       if (this.connection.isAlive) {
         this.offerRetry();
       }
     } else if (result.taskId !== undefined) {
-      // Without a task ID, the lock has refused to start.
+      // With a task ID, the lock has started the task. Otherwise, it has refused to start.
       pageView.replace('authPhoneResult', { retCode: result.retCode, deviceProfile });
     } else if (result.retCode === BleErrorCode.BLE_ERR_BIZ_KEY_FULL) {
       this.showKeyLimit();

@@ -31,7 +31,7 @@ export class AuthPhoneResultPageStore extends MonitoredLockStore {
     if (this.isPhoneKeyOnLock) {
       this.cloudReport.load();
     }
-    // Recording may send a report to the cloud, which the phone can't reach on the lock's hotspot.
+    // `recordPhoneKeyUse` may contact the cloud, which the phone can't reach on the lock's hotspot.
     if (!isManagedOnHotspot()) {
       const { lockSn } = managedLock();
       const { ACTION_KEY_FEATURE_ADD_LOCK } = identity.USER_ACTION;

@@ -21,7 +21,7 @@ export class LMSettingSelectTimeZonePageStore extends ManagedLockStore {
     this.chosen = zone;
   }
 
-  /** Also makes the lock fetch the time from the network, so its Wi-Fi must be on. */
+  /** Saves the time zone. The lock then fetches the time from the network, so the lock's Wi-Fi must be on. */
   @actionBound async submit(): Promise<void> {
     const { pageView } = this;
     if (!this.lock?.wifiEnable) {

@@ -11,7 +11,7 @@ import { StyleSheet, View } from 'react-native';
 import { firmwareActionNames } from './firmwareActionNames';
 import { LMLockUpgradeRecoveryPageStore } from './LMLockUpgradeRecoveryPageStore';
 
-/** Shows a countdown while the lock changes its firmware. */
+/** Shows a countdown while the lock installs new firmware or restores its factory firmware ("recovery"). */
 @observer
 export class LMLockUpgradeRecoveryPage extends BaseComponent<
   LMLockUpgradeRecoveryPageStore,

@@ -16,7 +16,7 @@ export class LMLockVersionPageStore extends ManagedLockStore {
   readonly name = 'LMLockVersionPageStore';
   readonly releaseNotes = new Loadable(this, readReleaseNotes);
 
-  /** Both are the same action. The lock determines which word the app shows. */
+  /** Two words for the same action. The lock determines which one the app shows. */
   get action(): 'upgrade' | 'update' {
     return this.lock && dataBLE.parseIsUpdPage(this.lock.updFlag) ? 'update' : 'upgrade';
   }

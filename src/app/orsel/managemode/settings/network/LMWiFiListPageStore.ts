@@ -82,7 +82,7 @@ export class LMWiFiListPageStore extends ManagedLockStore {
     this.checkConnection();
   }
 
-  /** Asks for the password of the current network even if it was open, because it may have one now. */
+  /** Always asks for the password of the current network: even an open one may have a password by now. */
   @actionBound async choose(network: LockHotspot): Promise<void> {
     const isCurrent = network.hotSpotName === this.currentNetwork?.hotSpotName;
     const hotSpotPwd = isSecured(network) || isCurrent ? await this.promptForPassword(network) : '';
@@ -111,7 +111,6 @@ export class LMWiFiListPageStore extends ManagedLockStore {
     );
     const code = await this.waitForAnswer(this.join(network), {
       message: networkJoin.message,
-      // The answer is undefined if the phone couldn't reconnect to the lock's hotspot.
       messageIfUserLeft: (answer) =>
         answer === undefined ? '手机需重新进入管理模式' : formatResult(answer),
     });
@@ -134,8 +133,8 @@ export class LMWiFiListPageStore extends ManagedLockStore {
   }
 
   /**
-   * Resolves to the lock's result code. Undefined if the phone couldn't reconnect to the lock's hotspot: the
-   * user has then already seen an error.
+   * Resolves to the lock's result code. The subclass for locks managed over their hotspot resolves to
+   * undefined if the phone couldn't reconnect. The user has then already seen an error.
    */
   protected join(hotspot: LockHotspot): Operation<number | undefined> {
     const id = ble.BLE_P_ACTION_PARAM_ID_WIFI_SETTING;

@@ -45,7 +45,7 @@ export class NetworkScan {
     const found = await this.store.sendCommand(
       () => managedNetwork().getLockHotSpotListInfo(),
       ble.BLE_P_CMD_HOTSPOT_LIST_RET,
-      // Without a list, the screen itself shows the failure.
+      // If there is no list yet, the screen itself shows the failure.
       { hasOwnIndicator: true, isBackground: scanNumber > 1 || this.networks === undefined },
     );
     if (!isActive) {

@@ -93,7 +93,7 @@ export class WifiLockLMWiFiListPageStore extends LMWiFiListPageStore {
       this.recovery = undefined;
       if (!this.isJoining) {
         // The hotspot has restarted for another reason, e.g. because the lock's Wi-Fi was turned on. The
-        // lock's messages were lost meanwhile, so this refreshes its state in `managedLock()`.
+        // lock's messages were lost meanwhile, so this refreshes the lock's state in `managedLock()`.
         await readJoinResult();
         managedLock().sendGetLockInfoFromLock();
         if (this.lock?.wifiEnable) {

@@ -22,7 +22,7 @@ afterEach(() => jest.useRealTimers());
 
 async function openPage(model: string) {
   const { lock } = await enterManagementMode(simulated.world, { model });
-  // A lock's first scan finds only strong networks. The tests with an H6R skip it to save time.
+  // A lock's first scan finds only strong networks. The tests with an H6R skip this scan to save time.
   lock.hasScannedNetworks = model !== 'Z6R';
   return { lock, ...openScreen(LMWiFiListPage, {}) };
 }
@@ -92,7 +92,7 @@ async function openOnHotspot() {
   return { lock, store, showPopup, waitForStatus };
 }
 
-test('can scan again after the lock was silent for a while', async () => {
+test('scans again after the lock was silent for a while', async () => {
   const { lock, store, showPopup, waitForStatus } = await openOnHotspot();
   lock.faults = { silent: true };
   store.scan();

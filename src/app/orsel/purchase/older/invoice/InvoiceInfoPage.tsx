@@ -25,8 +25,8 @@ export class InvoiceInfoPage extends BaseComponent<InvoiceInfoPageStore> {
   }
 
   private readonly openMoreInfo = () => {
-    const { moreInfo, updateInvoiceInfo: getMoreInfo } = this.store;
-    this.navigate('invoiceMoreInfoPage', { moreInfo, getMoreInfo });
+    const { moreInfo, updateInvoiceInfo } = this.store;
+    this.navigate('invoiceMoreInfoPage', { moreInfo, getMoreInfo: updateInvoiceInfo });
   };
 
   override render() {

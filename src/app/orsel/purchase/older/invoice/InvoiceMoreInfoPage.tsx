@@ -70,6 +70,7 @@ export class InvoiceMoreInfoPage extends BaseComponent<
       <InputRow
         {...inputProps}
         value={store.info[name] ?? ''}
+        // Lower than `counterMaximum` if another field on the same line of the invoice has text.
         maxLength={getMaxLength(name, store.info)}
         onChange={(text) => store.change(name, text)}
       />

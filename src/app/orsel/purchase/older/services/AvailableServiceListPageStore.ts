@@ -37,7 +37,7 @@ export class AvailableServiceListPageStore extends StoreWithRequiredParams {
 
   override componentWillUnmount(): void {
     super.componentWillUnmount();
-    // The cached offers may be outdated on the next visit.
+    // The cached offers may be outdated when the screen opens again.
     purchases().resetCacheServerMerchs();
   }
 

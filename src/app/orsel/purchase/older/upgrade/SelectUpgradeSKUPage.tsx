@@ -23,7 +23,7 @@ declare module '@orsel/framework/routes' {
   }
 }
 
-/** Larger services that can replace the current one for its remaining time. */
+/** Offers for upgrading the current service. An upgrade lasts for the rest of that service. */
 @observer
 export class SelectUpgradeSKUPage extends BaseComponent<
   SelectUpgradeSKUPageStore,

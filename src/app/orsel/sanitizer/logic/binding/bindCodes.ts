@@ -36,8 +36,8 @@ export function readSanitizerCode(text: string): BindData {
 }
 
 /**
- * Only the last field of the general code identifies the sanitizer. Returns undefined if the cloud doesn't
- * know its bar code.
+ * Only the last field of the general code identifies the sanitizer, by its address or bar code. Returns
+ * undefined if the cloud doesn't know the bar code.
  */
 export async function readGeneralCode(text: string): Promise<BindData | undefined> {
   const field = text.split('$').at(-1) ?? '';
@@ -61,7 +61,7 @@ const toBindData = (address: string): BindData => ({
   isActive: 0,
 });
 
-/** Returns `text` in upper case. It must be empty or have exactly `length` hex digits. */
+/** Returns `text` in upper case. Throws unless `text` is empty or has exactly `length` hex digits. */
 function parseHex(text: string, length: number): string {
   if (text && !(text.length === length && /^[\da-f]+$/i.test(text))) {
     throw new Error(`The QR code contains a value without ${length} hex digits`);

@@ -15,7 +15,7 @@ export type NewSanitizer = Pick<FactoryParameters, 'vkmSn'> &
     readonly nickname: string;
   };
 
-/** 1 January 2022 in China. No sanitizer was in use before. */
+/** 1 January 2022 in China. No sanitizer was in use before that date. */
 const MIN_ACTIVE_TIME_MS = 1_640_966_400_000;
 
 /**

@@ -24,7 +24,7 @@ const simulated = simulatedWorld();
 beforeAll(() => BleService.getInstance().init());
 afterEach(clearCache);
 
-/** Signs in and adds a sanitizer that has never been bound. */
+/** Signs in, and places an unbound sanitizer near the phone. */
 async function addUnboundSanitizer(model = 'R-M3') {
   const { world } = simulated;
   const account = world.account('13800000001').addDevices(world.sanitizer());

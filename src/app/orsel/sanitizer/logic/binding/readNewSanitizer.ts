@@ -33,7 +33,7 @@ export async function readNewSanitizer(
   const { localAuthKey, isActive, activeTime, hadBond } = hasKey
     ? bindData
     : await readBindData(bindData.deviceMac);
-  // With a key from the QR code, this is the first request on the connection.
+  // With a key from the QR code, this is the first request on the connection, so it may have to be repeated.
   const randomCode = await requestRandomCode(hasKey ? FIRST_REQUEST_TIMEOUTS_MS : [timeLeft()]);
   await authenticateForBinding(randomCode, localAuthKey, timeLeft());
   const options = { timeoutMs: timeLeft() };

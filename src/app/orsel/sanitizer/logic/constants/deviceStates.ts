@@ -4,8 +4,8 @@ import { DEVICE_ACCESSORY_TYPE } from '../DEVICE_ACCESSORY_TYPE';
 export const deviceStates = {
   DEVICE_ACCESSORY_TYPE,
   /**
-   * Connection and power state combined. While the sanitizer is on, the state is `CONNECTED` over Bluetooth
-   * and `POWER_ON` through the cloud.
+   * Connection and power state combined. On the detail screen, `CONNECTED` means that the sanitizer is on and
+   * connected over Bluetooth, and `POWER_ON` that it is on and connected through the cloud.
    */
   DEVICE_STATE: {
     NO_CONNECT: 0,

@@ -8,7 +8,7 @@ import { BleConstant as ble } from '../BleConstant';
 
 /** The sanitizer confirms a chunk by repeating `pageType` and `tag`. */
 export interface FirmwareChunk {
-  /** `START_PACKAGE`, `MIDDLE_PACKAGE` or `FINALLY_PACKAGE`. */
+  /** The type of the chunk: `START_PACKAGE`, `MIDDLE_PACKAGE` or `FINALLY_PACKAGE`. */
   readonly pageType: number;
   /** In a header, the index of the file. Data chunks are numbered from 0. */
   readonly tag: number;
@@ -62,9 +62,9 @@ export function splitIntoChunks(
 }
 
 /**
- * Returns the index of the chunk to continue with when the sanitizer has `offset` bytes of a file. Restarts
- * with the header, chunk 0, if no chunk ends at `offset`: the bytes may be from a phone with another chunk
- * size.
+ * Returns the index of the next chunk to send when the sanitizer has the header (chunk 0) and `offset` bytes
+ * of a file. Returns 0 to start the file again if no chunk ends at `offset`, because another phone may have
+ * sent chunks of another size.
  */
 export function nextChunkIndex(offset: number, length: number, size: number): number {
   if (offset === length) {

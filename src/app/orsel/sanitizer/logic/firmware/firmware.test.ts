@@ -127,7 +127,7 @@ test.each<[string, Version, size: number, firstPercent: number]>([
 test('returns the same package to a second caller during the download', async () => {
   publish(packFirmware(newest, 500));
   const { update, record, pendingPackage } = await fastForward(prepare(await signIn()));
-  // Calls with equal arguments share one result, so a copy works too.
+  // Calls with equal arguments share one result, so a copy of `update` works too.
   const secondRequest = sanitizers().getUpgradePkgDescFile({ ...update }, record);
   const [first, second] = await fastForward(
     Promise.all([unwrap(pendingPackage), unwrap(secondRequest)]),

@@ -89,8 +89,8 @@ export async function transferFirmware(transfer: Transfer): Promise<void> {
 }
 
 /**
- * Restarts the sanitizer in upgrade mode. An old one restarts only after it has received the intermediate
- * package.
+ * Restarts the sanitizer in upgrade mode. With very old firmware, the sanitizer restarts only after it has
+ * received the intermediate firmware.
  */
 const requestUpgradeMode = (signal?: AbortSignal) =>
   requestOverBle(ble.CMD_GET_CHANGE_UPDATA_MODE, ble.CMD_SET_CHANGE_UPDATA_MODE_ACK, { signal });

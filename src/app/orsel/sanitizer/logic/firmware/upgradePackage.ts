@@ -26,7 +26,7 @@ export interface PackageFile extends ListedFile {
   readonly pkgCount: number;
 }
 
-/** An unpacked firmware package that is ready to send. */
+/** An unpacked firmware package that is ready to send: its files, and how many chunks they have. */
 export interface PackageDescription {
   /** If this isn't `NORMAL`, `filesDesc` lists the files of an inner package. */
   readonly pkgType: number;
@@ -42,7 +42,10 @@ export interface PackageDescription {
   readonly sentSplitPkgCount: number;
 }
 
-/** Downloads and unpacks new firmware. `record` is null if the sanitizer needs intermediate firmware. */
+/**
+ * Downloads and unpacks new firmware. `record` is null for very old firmware, which can't send a record and
+ * needs an intermediate version first.
+ */
 export async function preparePackage(
   { resultData, firVersion }: FirmwareUpdate,
   record: UpgradeRecord | null,
@@ -88,12 +91,12 @@ async function unpackInnerPackage(outer: readonly PackageFile[], chunkSize: numb
 async function listFiles(folder: string, chunkSize: number) {
   const bytes = await readFile(`${folder}${DESC_FILE_NAME}`);
   const { pkgType, listedFiles } = readDescription(bytes);
-  const description = {
+  const descriptionFile = {
     fileType: FILE_TYPE.OTA_DESC_FILE,
     fileSize: bytes.length,
     fileName: DESC_FILE_NAME,
   };
-  const files = [description, ...listedFiles].map(
+  const files = [descriptionFile, ...listedFiles].map(
     (file, fileIndex): PackageFile => ({
       ...file,
       fileIndex,

@@ -1,6 +1,9 @@
 import type { DataReader } from '../protocol/DataReader';
 
-/** When a sanitizer cleans itself and disinfects the air. Times are whole hours, durations are minutes. */
+/**
+ * When a sanitizer disinfects the air, and when it cleans itself (`autoClean…`). Times are whole hours,
+ * durations are minutes.
+ */
 export type CleaningTimes = ReturnType<typeof readCleaningTimes>;
 
 const MAX_DISINFECTIONS = 3;
@@ -23,7 +26,7 @@ export function readCleaningTimes(data: DataReader) {
   };
 }
 
-/** `hours` are the times of up to three disinfections. All of them last `duration` minutes. */
+/** `hours` are the start times of up to three disinfections. Each disinfection lasts `duration` minutes. */
 export function encodeCleaningTimes(
   hours: readonly number[],
   duration: number,
@@ -37,6 +40,7 @@ export function encodeCleaningTimes(
   return [...disinfections.flat(), cleanStartHour, cleanEndHour];
 }
 
+/** Encodes `times` with other cleaning hours. The disinfections stay the same. */
 export const encodeWithCleaningHours = (
   times: CleaningTimes,
   cleanStartHour: number,

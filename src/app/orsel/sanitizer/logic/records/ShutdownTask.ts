@@ -1,6 +1,6 @@
 import type { DataReader } from '../protocol/DataReader';
 
-/** Scheduled times at which the sanitizer turns on or off. */
+/** A scheduled task. Despite its name, it can turn the sanitizer on, off, or both. */
 export interface ShutdownTask {
   /** The sanitizer stores each task in a numbered slot, from 0 to `SHUTDOWN_TASK_MAX_COUNT` - 1. */
   readonly index: number;

@@ -60,12 +60,13 @@ export function readSystemInfo(data: DataReader) {
     strainerState: readIfLongEnough(31, u8, undefined),
     /** One of the `NET_WORK_STATE` constants. */
     networkState: readIfLongEnough(31, u8, 0),
-    /** One of the `DEVICE_STATE` constants. Old firmware doesn't report its power state. */
+    /** The power state as a `DEVICE_STATE`. `CONNECTED` if old firmware doesn't report it. */
     systemState: readIfLongEnough(31, () => toDeviceState(u8()), DEVICE_STATE.CONNECTED),
     doNotDisturbState: readIfLongEnough(31, u8, 0),
     TVOCCO2CH2OIsValid: readIfLongEnough(32, u8, 1),
     /** 1 if the filter has to be replaced soon, 2 if it has been in use for more than nine months. */
     showStrainerTipType: readIfLongEnough(33, u8, 0),
+    /** 1 if the screen in the table base of an L5 model is on. */
     l5TableScreenState: readIfLongEnough(34, u8, 0),
     voiceAssistantState: readIfLongEnough(35, u8, 0),
     supportHazeRemoval: readIfLongEnough(36, u8, 1),

@@ -104,7 +104,7 @@ export class SanitizerBindResultPageStore extends ManagedSanitizerStore {
   private async onBound(data: BindData): Promise<void> {
     this.state = 'bound';
     const answerCode = ble.CMD_GET_SYSTEM_INFO_ACK;
-    // Shows no loading indicator and no timeout, because the binding has already succeeded.
+    // Hides the loading indicator and timeout errors, because the binding has already succeeded.
     const options = { hasOwnIndicator: true, isOptional: true };
     const status = await this.sendCommand(() => sanitizers().getDeviceInfo(), answerCode, options);
     if (this.isUnmounted) {

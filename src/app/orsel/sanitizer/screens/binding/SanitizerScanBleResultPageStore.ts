@@ -22,6 +22,7 @@ const CONNECT_TIMEOUT_MS = 10_000;
 const textKeyByErrorCode = {
   [ble.NOT_FOUND_DEVICE]: 'noScanDevicesPopContent',
   [ble.BLE_DISCONNECTED]: 'disconnectDevicePopContent',
+  // Bluetooth was turned off meanwhile, or was already off.
   [ble.BLE_OFF]: 'bleNotOpenPopContent',
   [ble.BLUETOOTH_NOT_OPEN]: 'bleNotOpenPopContent',
 } as const;
@@ -31,7 +32,7 @@ const getErrorTextKey = (code: BaseException['code']): ErrorTextKey =>
   (textKeyByErrorCode as Partial<Record<string, ErrorTextKey>>)[String(code)] ??
   'connectFailedPopContent';
 
-/** Finds sanitizers without a screen that are in pairing mode, and connects to the selected one. */
+/** Finds sanitizers in pairing mode that have no screen, and connects to the selected one. */
 export class SanitizerScanBleResultPageStore extends BasePageStore {
   readonly name = 'SanitizerScanBleResultPageStore';
   @observable accessor scanState: 'waiting' | 'running' | 'stopped' = 'waiting';
@@ -96,14 +97,15 @@ export class SanitizerScanBleResultPageStore extends BasePageStore {
       }
     });
     this.runAfter(SCAN_DURATION_MS, () => {
-      this.showScanStopped();
+      this.showStoppedState();
       if (this.devices.length === 0) {
         this.promptToRescan();
       }
     });
   }
 
-  @action private showScanStopped() {
+  /** Only updates the screen. The scan itself ends after a timeout, or in `connectAndReadBindData`. */
+  @action private showStoppedState() {
     this.scanState = 'stopped';
     this.stopRefreshing();
   }
@@ -120,7 +122,7 @@ export class SanitizerScanBleResultPageStore extends BasePageStore {
   }
 
   @actionBound async connect({ mac }: DiscoveredSanitizer): Promise<void> {
-    this.showScanStopped();
+    this.showStoppedState();
     const controller = new AbortController();
     const abort = () => controller.abort();
     this.untilUnmount(() => {

@@ -41,7 +41,7 @@ export class SanitizerScanQRBindGuidePage extends BaseComponent<
   override render() {
     const { AddMethod, Resources } = this.props.params.deviceProfile;
     const guide = Resources?.AddGuide ?? {};
-    // If `AuthIcons` or `AuthText` is empty, its translations don't count either.
+    // `AuthIcons` and `AuthText` are the instructions. If one is empty, its translations are ignored too.
     const pictures = guide.AuthIcons?.length ? getLocalizedField(guide, 'AuthIcons') : undefined;
     const text = guide.AuthText ? getLocalizedField(guide, 'AuthText') : undefined;
     const isFoundByBluetooth = AddMethod === 'ScanBle';

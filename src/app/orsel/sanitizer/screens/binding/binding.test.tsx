@@ -124,7 +124,7 @@ test.each<[string, StringKey, 'working' | 'failed', (setup: Setup) => string | u
     'failed',
     ({ sanitizer }) => {
       sanitizer.isPairing = false;
-      // This code doesn't contain the sanitizer's key. The phone can only request it in pairing mode.
+      // This code doesn't contain the sanitizer's key, which is only available in pairing mode.
       return getQrCodes(sanitizer).general;
     },
   ],

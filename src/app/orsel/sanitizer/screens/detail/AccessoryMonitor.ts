@@ -64,7 +64,7 @@ export class AccessoryMonitor {
   private async onOnline() {
     const { card, store } = this;
     if (!card.extData.attach) {
-      // The push message doesn't contain the accessory's MQTT topic.
+      // Loads the accessory's MQTT topic, which the push message doesn't contain.
       const { data } = await sanitizers().getAccessoryOnlineStatus(card);
       if (!data || store.isUnmounted) {
         return;
@@ -91,8 +91,7 @@ export class AccessoryMonitor {
       );
       store.pageView.resetMainPage();
     } else {
-      // The status triggers another check for updates, because updates over Bluetooth have their own
-      // firmware.
+      // Other updates may be available over Bluetooth. The new status triggers the check for them.
       this.connection.getStatus();
     }
   }

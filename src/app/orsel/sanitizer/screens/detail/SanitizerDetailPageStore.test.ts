@@ -171,7 +171,7 @@ test('asks for Bluetooth, location services and permission if the cloud is no al
 
   bluetooth(app.world).on = false;
   await waitForCondition(() => popup() !== undefined);
-  // The user turns on Bluetooth in the phone's settings instead of the popup.
+  // The user turns on Bluetooth in the phone's settings, not with the popup.
   bluetooth(app.world).on = true;
   await waitForState(CONNECTED);
   expect(popup()).toBeUndefined();

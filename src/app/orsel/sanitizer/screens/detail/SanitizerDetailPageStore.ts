@@ -33,7 +33,7 @@ export class SanitizerDetailPageStore extends ManagedSanitizerStore {
   @observableRef accessor deviceStatus: SystemInfo | undefined;
   @observableRef accessor userListArray: readonly DeviceUser[] | undefined;
   @observable accessor isRefreshing = false;
-  /** The firmware version for the layout. The one in `deviceInfo` is cleared when the connection is lost. */
+  /** The firmware version for the layout. Stays after a disconnect, unlike the version in `deviceInfo`. */
   @observable private accessor version: string | undefined;
   /** Initially the time of opening, so that a double tap on the home screen doesn't press a tile here. */
   lastPressAt = performance.now();

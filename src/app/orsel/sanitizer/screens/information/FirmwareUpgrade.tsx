@@ -85,7 +85,7 @@ export class FirmwareUpgrade {
   private offerCloudUpgrade(updates: FirmwareUpdates) {
     const offer = createCloudOffer(this.card, updates);
     const startUpdate = async () => {
-      // The cloud reaches a sanitizer only through its accessory, so it is mounted now.
+      // The sanitizer is on its accessory now, because the cloud couldn't reach it otherwise.
       if (offer.canUpdateOnAccessory) {
         await this.startCloudUpgrade(updates);
       } else {

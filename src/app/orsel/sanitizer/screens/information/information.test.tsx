@@ -85,7 +85,7 @@ test('lists the information about a sanitizer', () => {
     ...['Air', 'R-M3 Ultra', '1.2.45/7', '121', '2024-01-02'],
     ...['D', '', '', 'a@b', ''],
   ]);
-  // Half a byte of the bar code is missing. With `showType` 1, there is no row for the firmware.
+  // Bar codes have two hex digits per byte, so this one is invalid. `showType` 1 hides the firmware row.
   const oldCard = cardWith({ barCode: '0C0', showType: 1, activeTime: day(2025) });
   oldCard.currentAccessory = 0;
   expect(valuesOf(oldCard).slice(0, 4)).toEqual(['Air', 'R-M3', '', '2025-01-02']);

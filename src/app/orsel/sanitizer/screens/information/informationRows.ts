@@ -60,7 +60,7 @@ function firmwareRow(
   return row(title, version, 'copy');
 }
 
-/** Writes each byte of the bar code as a decimal number: `0C01` becomes `121`. */
+/** Writes each byte of the hexadecimal bar code as a decimal number: `0A05` (10 and 5) becomes `105`. */
 const serialNumber = (barCode: string) => hexUtils.hex2Bytes(barCode)?.join('') ?? '';
 
 function dateRows({ firstBindTime, activeTime }: CardDeviceInfoModel): InformationRow[] {

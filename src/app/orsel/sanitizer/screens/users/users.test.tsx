@@ -22,7 +22,7 @@ const friendNumber = '13900000002';
 /** An error code without its own message. */
 const REFUSED = 9;
 
-test('reports a share that finishes after the user has entered another number', async () => {
+test('shows that a user was added, even if another one is already being added', async () => {
   const { card: deviceInfo, sanitizer } = await signInWithSanitizer(app.world);
   const stranger = app.world.account('13900000088');
   const friend = app.world.account(friendNumber);
@@ -49,7 +49,7 @@ test('reports a share that finishes after the user has entered another number', 
   expect([stranger, friend].map((user) => user.hasDevice(sanitizer.serial))).toEqual([true, true]);
 });
 
-test('reloads the list when the network is back', async () => {
+test('reloads the list of users when the network is back', async () => {
   const { card: deviceInfo, sanitizer } = await signInWithSanitizer(app.world);
   const store = new SanitizerUserListPageStore({ deviceInfo });
   app.world.onEnd(openStore(store).unmount);

@@ -22,7 +22,7 @@ type JoinAnswer = SanitizerAnswerData<typeof ble.CMD_SEND_WIFI_INFO_ACK>;
 
 export class SanitizerSelectWifiListPageStore extends SettingStore {
   readonly name = 'SanitizerSelectWifiListPageStore';
-  /** When the accessory changes its network, it loses the connection to the cloud. */
+  /** Joining requires Bluetooth, because the accessory loses the cloud when it changes its network. */
   protected override readonly worksOverCloud = false;
   /** The network that the accessory uses or has last tried to join. */
   @observableRef accessor current: NetworkCredentials | undefined;
@@ -30,11 +30,11 @@ export class SanitizerSelectWifiListPageStore extends SettingStore {
   @observableRef accessor networks: readonly AvailableNetwork[] | undefined;
   @observable accessor hasFailed = false;
   private lastAttempt: NetworkCredentials | undefined;
-  /** Set while `join` waits for the result and will show it. */
+  /** Set while `join` waits for the result, which `join` then shows itself. */
   private pendingNetwork: NetworkCredentials | undefined;
   /**
-   * Passwords that were typed on this screen, by network name. The one that the accessory has saved is never
-   * shown, because another user may have entered it.
+   * Passwords that were typed on this screen, by network name. The password that the accessory has saved is
+   * never shown, because another user may have entered it.
    */
   private readonly typedPasswords = new Map<string, string>();
 

@@ -9,7 +9,7 @@ import { OPEN_NETWORK, SECURED_NETWORK } from './network';
 
 class SanitizerWiFiSetPageStore extends SettingStore {
   readonly name = 'SanitizerWiFiSetPageStore';
-  /** When the accessory changes its network, it loses the connection to the cloud. */
+  /** `join` requires Bluetooth, because the accessory loses the cloud when it changes its network. */
   protected override readonly worksOverCloud = false;
   readonly entry = new WifiEntry();
 }

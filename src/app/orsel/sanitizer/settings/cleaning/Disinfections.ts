@@ -29,7 +29,7 @@ export class Disinfections {
     const { secondDisinfectStatus, thirdDisinfectStatus } = times;
     this.plan = {
       hours: [
-        // The app offers one to three disinfections, so the first is always on.
+        // The app offers one to three disinfections, so it always shows the first.
         times.firstDisinfectTime,
         ...(secondDisinfectStatus === ON ? [times.secondDisinfectTime] : []),
         ...(thirdDisinfectStatus === ON ? [times.thirdDisinfectTime] : []),

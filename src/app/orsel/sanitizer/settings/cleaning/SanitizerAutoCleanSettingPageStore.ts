@@ -10,11 +10,11 @@ import { Disinfections } from './Disinfections';
 
 export class SanitizerAutoCleanSettingPageStore extends SettingStore {
   readonly name = 'SanitizerAutoCleanSettingPageStore';
-  protected override readonly isPopupCancelable = true;
+  protected override readonly isErrorPopupCancelable = true;
   readonly cleaning = new Period(this);
   readonly disinfections = new Disinfections(this);
   @observableRef private accessor savedTimes: CleaningTimes | undefined;
-  /** The firmware version. The one in `deviceInfo` is cleared when the connection is lost. */
+  /** The firmware version. Stays after a disconnect, unlike the version in `deviceInfo`. */
   private readonly version: string;
 
   constructor(private readonly params: ParamsOf<'sanitizerAutoCleanSettingPage'>) {

@@ -15,7 +15,7 @@ const getTitle = () => strings('sanitizerAutoCleanSettingPage.autoDisinfectTitle
 
 export class SanitizerAutoDisinfectSettingPageStore extends SettingStore {
   readonly name = 'SanitizerAutoDisinfectSettingPageStore';
-  protected override readonly isPopupCancelable = true;
+  protected override readonly isErrorPopupCancelable = true;
   readonly disinfections = new Disinfections(this);
   readonly autoDisinfection = createSwitchSetting(
     this,

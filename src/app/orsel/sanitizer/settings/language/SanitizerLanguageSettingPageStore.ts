@@ -9,7 +9,7 @@ import { SettingStore } from '../SettingStore';
 
 export class SanitizerLanguageSettingPageStore extends SettingStore {
   readonly name = 'SanitizerLanguageSettingPageStore';
-  protected override readonly isPopupCancelable = true;
+  protected override readonly isErrorPopupCancelable = true;
   readonly language = new Setting<number>(this, { change: (code) => this.change(code) });
   /** The selected language that hasn't been saved yet. */
   @observable private accessor picked: number | undefined;
@@ -54,7 +54,7 @@ export class SanitizerLanguageSettingPageStore extends SettingStore {
       }
       return;
     }
-    // From now on, `language` contains the selected value.
+    // `request` shows the selected value until the sanitizer answers, so `picked` isn't needed any more.
     this.picked = undefined;
     language.request(selected);
   }

@@ -14,9 +14,9 @@ const ON = 1;
 
 export class SanitizerSettingPageStore extends SettingStore {
   readonly name = 'SanitizerSettingPageStore';
-  protected override readonly isPopupCancelable = true;
+  protected override readonly isErrorPopupCancelable = true;
   @observableRef accessor language: DeviceLanguage | undefined;
-  /** The firmware version. The one in `deviceInfo` is cleared when the connection is lost. */
+  /** The firmware version. Stays after a disconnect, unlike the version in `deviceInfo`. */
   @observable private accessor version = '';
 
   readonly voice = createSwitchSetting(

@@ -42,7 +42,7 @@ export class SanitizerShutdownListPage extends BaseComponent<
     return (
       <Page
         fill
-        // Without the list, a new task could overwrite another one.
+        // A new task needs a free slot, which can't be found before the list is loaded.
         footer={<Button title={add} disabled={!tasks.value} onPress={() => this.open()} />}
       >
         <LoadableView data={tasks} empty={{ icon: 'clockOutline', text: empty }}>

@@ -47,7 +47,7 @@ export class SanitizerShutdownListPageStore extends SettingStore {
   };
 
   override componentDidMount(): void {
-    // Commands through the cloud only work once the phone has reconnected to the message broker.
+    // Loads the list again after a reconnection, because remote commands require the message broker.
     this.addListener(EventType.EVENT_TYPE_ON_MQTT_CONNECT_STATE, (state) => {
       if (state === connections.MQTT_CONNECT_STATE.CONNECT_SUCCESS) {
         this.tasks.load();
@@ -90,7 +90,7 @@ export class SanitizerShutdownListPageStore extends SettingStore {
 
   private warnIfConflicting(task: ShutdownTask): boolean {
     const draft = draftFromTask(task);
-    // The list also contains `task` itself, but disabled tasks never count as a conflict.
+    // The list also contains `task` itself, which is disabled and therefore never counts as a conflict.
     const conflictingAction = findConflictingAction(draft, this.tasks.value ?? []);
     if (conflictingAction) {
       const on = strings('sanitizerShutdownListPage.powerOnTitle');

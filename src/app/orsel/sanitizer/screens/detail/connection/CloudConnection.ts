@@ -17,11 +17,12 @@ const {
 } = ble.DEVICE_ACCESSORY_TYPE;
 const { DEV_2_APP_REQUEST_SUCCESSFUL, DEV_2_APP_ER_USER_LIMIT_REACHED } = ble.ACCESSORY_MSG_CMD;
 
+/** Timeout for the grant: the accessory's permission to manage the sanitizer. */
 const GRANT_TIMEOUT_MS = 10_000;
 /** Leaves time to send the last message to the accessory. */
 const LOGOUT_DELAY_MS = 200;
 
-/** The connection through the cloud and the accessory that the sanitizer is mounted on. */
+/** Connects the phone to a sanitizer through the cloud. The sanitizer's accessory forwards all messages. */
 export class CloudConnection {
   private resolveGrant: (isGranted: boolean) => void = () => undefined;
 

@@ -161,7 +161,7 @@ export class Connection {
       );
       this.disconnectBle();
     } else if (state === BOOTING && systemState === POWER_ON) {
-      // The Bluetooth connection was closed when the sanitizer turned off.
+      // The Bluetooth connection was closed when the sanitizer turned off, so it has to be opened again.
       bluetooth.startSearch();
     }
     return true;
@@ -214,7 +214,7 @@ export class Connection {
   private onLost(connectionState: number) {
     const { bluetooth, cloud, store } = this;
     if (cloud.isOpen) {
-      // Not in the background, where the request could time out. `resume` sends it later.
+      // In the background, the request for the status could time out. `resume` sends it later.
       if (store.appStateActive) {
         this.refresh();
       }
@@ -223,7 +223,7 @@ export class Connection {
       // `open` asks the user to turn on Bluetooth, or tries the cloud again.
       const shouldReopen =
         connectionState === ble.BLE_OFF || (cloud.isAvailable && store.isVisible);
-      // `open` shows its own failure.
+      // Shows no error if `open` follows, because `open` shows its own.
       this.handleUnreachable(shouldReopen);
       if (shouldReopen) {
         this.open();

@@ -21,7 +21,7 @@ export function unreachablePopup(hasAccessory: boolean): WarnPopupOptions {
     : strings('sanitizerDeviceDetailPage.connectFailDialogContent');
   return {
     headerTitle: strings('sanitizerDeviceDetailPage.connectFailDialogTitle'),
-    // The advice is a list, so it is aligned to the left, without the leading spaces of some lines.
+    // The advice is a list, but the popup centers texts that are passed as `content`.
     contentView: () => (
       <Text style={[textStyles.body, styles.advice]}>{advice.replace(/\n +/g, '\n')}</Text>
     ),

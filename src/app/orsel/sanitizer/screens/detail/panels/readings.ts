@@ -10,7 +10,7 @@ export interface AirReading {
 const countExceeded = (value: number, thresholds: readonly number[]) =>
   thresholds.filter((threshold) => value > threshold).length;
 
-/** Older firmware doesn't send the level. */
+/** Calculates the level if older firmware doesn't send it. */
 export const pm25Level = ({ pm2_5Value, pm2_5PollutionValue }: SystemInfo): number =>
   pm2_5PollutionValue ?? countExceeded(pm2_5Value, [50, 100, 150, 200, 300]);
 
@@ -61,7 +61,7 @@ function filterLevel(percentLeft: number): number {
 }
 
 export function getAirReading(type = '', status: SystemInfo): AirReading {
-  // This field also applies to the filter.
+  // Despite its name, this field also applies to the filter.
   if (status.TVOCCO2CH2OIsValid === 0) {
     return { value: '----' };
   }

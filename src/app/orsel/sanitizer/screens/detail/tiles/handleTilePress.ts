@@ -60,11 +60,18 @@ function openSettings({
   containers,
   pageView,
 }: SanitizerDetailPageStore) {
-  const fyjhDisplayName = deviceInfo.getFYJHDisplayName(containers);
+  const purificationName = deviceInfo.getFYJHDisplayName(containers);
   if (deviceInfo.supportGlobalization) {
     const currentLanguageCode = deviceStatus?.languageCode ?? 0;
-    pageView.navigate('sanitizerSettingPage', { deviceInfo, currentLanguageCode, fyjhDisplayName });
+    pageView.navigate('sanitizerSettingPage', {
+      deviceInfo,
+      currentLanguageCode,
+      fyjhDisplayName: purificationName,
+    });
   } else {
-    pageView.navigate('sanitizerAutoCleanSettingPage', { deviceInfo, fyjhDisplayName });
+    pageView.navigate('sanitizerAutoCleanSettingPage', {
+      deviceInfo,
+      fyjhDisplayName: purificationName,
+    });
   }
 }
