@@ -11,10 +11,10 @@ const press = (name: string) => journey.page.getByRole('button', { name, exact: 
 test.each([
   ['D9', android],
   ['B3', ios],
-])('adds a %s lock over Bluetooth and unlocks it', async (model, phoneFacts) => {
+])('adds a %s lock over Bluetooth and unlocks it', async (model, phoneProperties) => {
   const { page, world } = journey;
   world.account('13800000001', { nickName: 'Robin' });
-  world.phone.facts = phoneFacts;
+  world.phone.properties = phoneProperties;
   await startSignedIn(journey);
   await chooseModel(journey, `Tolvin ${model}`);
   await press('Start');

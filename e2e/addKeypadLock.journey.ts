@@ -70,7 +70,7 @@ test('adds a new lock over Bluetooth and unlocks it', async () => {
 
 test('adds a new lock over its hotspot, even if the connection breaks', async () => {
   const { world } = journey;
-  world.phone.facts = android;
+  world.phone.properties = android;
   const homeNetwork = world.wifi.joined;
   const lock = await startWithNewLock('H6R');
   await press('Add Lock');
@@ -89,7 +89,7 @@ test('adds a new lock over its hotspot, even if the connection breaks', async ()
 test('adds a new lock to the account when the iPhone is back on the home network', async () => {
   const { world } = journey;
   const { phone, wifi } = world;
-  phone.facts = ios;
+  phone.properties = ios;
   const joinInSystemSettings = (...network: Parameters<typeof wifi.join>) => {
     phone.appState = 'background';
     wifi.join(...network);

@@ -34,7 +34,7 @@ test("closes the lock's screen when the owner suspends the user", async () => {
   const { page, world } = journey;
   seedSampleWorld(world);
   // The app runs in Chinese, like the push message below.
-  world.phone.facts = { ...world.phone.facts, locale: 'zh-Hans-CN' };
+  world.phone.properties = { ...world.phone.properties, locale: 'zh-Hans-CN' };
   await startSignedIn(journey);
   await page.getByRole('button', { name: /^Front door/ }).click();
   await page.getByRole('button', { name: '实时查看', exact: true }).waitFor();

@@ -5,7 +5,7 @@ import type { World } from './world/World';
 export interface SimulatedWorld {
   /** A new one for each test. */
   readonly world: World;
-  /** Disconnects the app from its phone and connects it again, for example to apply new `phone.facts`. */
+  /** Disconnects the app from its phone and connects it again, for example to apply new `phone.properties`. */
   restartApp(): Promise<void>;
 }
 

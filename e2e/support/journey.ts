@@ -79,7 +79,7 @@ export function setUpJourney({ pace = 'atOnce' }: { pace?: PaceName } = {}): Jou
     worldCount += 1;
     errors = [];
     world = simulator.worlds.get(`journey-${worldCount}`);
-    world.phone.facts = process.env.PHONE === 'ios' ? ios : android;
+    world.phone.properties = process.env.PHONE === 'ios' ? ios : android;
     context = await browser.newContext({ viewport: phoneScreen, reducedMotion: 'reduce' });
     context.setDefaultTimeout(30_000);
     await openPage();

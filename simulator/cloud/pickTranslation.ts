@@ -3,4 +3,4 @@ import type { Translations } from '../sample/translations';
 import type { World } from '../world/World';
 
 export const pickTranslation = ({ phone }: World, texts: Translations) =>
-  texts[localeFromTag(phone.facts.locale)];
+  texts[localeFromTag(phone.properties.locale)];

@@ -6,12 +6,12 @@ import { describeLockDisplay } from './describeLockDisplay';
 
 /** The state of the world that the panel shows. The events are sent separately. */
 export function describeWorld(world: World) {
-  const { facts, online, appState } = world.phone;
+  const { properties, online, appState } = world.phone;
   return {
     id: world.id,
     born: world.born,
     lastEvent: world.events.lastId,
-    phone: { os: facts.os, statusBarHeight: facts.statusBarHeight, appState },
+    phone: { os: properties.os, statusBarHeight: properties.statusBarHeight, appState },
     online,
     scanner: scanner(world).view,
     lockScreen: describeLockDisplay(world),

@@ -101,7 +101,7 @@ export class BleCentral {
 
   /** Before Android 12, scans only work while location services are on. */
   private isScanPossible() {
-    const { os, apiLevel } = this.world.phone.facts;
+    const { os, apiLevel } = this.world.phone.properties;
     return os === 'ios' || apiLevel > 30 || location(this.world).on;
   }
 

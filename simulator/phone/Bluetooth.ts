@@ -45,7 +45,7 @@ export class Bluetooth {
 
   /** Called when the app wants to switch Bluetooth on. */
   switchOn(): boolean {
-    if (this.world.phone.facts.os === 'ios') {
+    if (this.world.phone.properties.os === 'ios') {
       throw new ServiceError('ERROR_BLE_ERROR', 'Only the user can enable Bluetooth');
     }
     this.on = this.isSupported;

@@ -22,7 +22,7 @@ const appStateTitles: Readonly<Record<AppStateStatus, string>> = {
 
 export class Phone {
   /** Model, system and launch properties. The app reads them when it starts, so changes need a restart. */
-  facts: SimulatedPhone = android;
+  properties: SimulatedPhone = android;
   deviceId = randomBytes(16).toString('hex');
   /** The phone's ID at the push service. */
   readonly registrationId = randomBytes(8).toString('hex');
@@ -52,9 +52,9 @@ export class Phone {
     for (const listener of this.appStartListeners) {
       listener();
     }
-    const { facts } = this;
-    this.facts = { ...facts, launchProperties: {}, wiped: false };
-    return facts;
+    const { properties } = this;
+    this.properties = { ...properties, launchProperties: {}, wiped: false };
+    return properties;
   }
 
   /** Calls `listener` at every start of the app, to reset the state of the previous run. */
@@ -90,7 +90,7 @@ export class Phone {
 
   /** Makes the app delete its stored data at the next start. */
   wipe() {
-    this.facts = { ...this.facts, wiped: true };
+    this.properties = { ...this.properties, wiped: true };
   }
 
   /** Registers a running app for events. Returns a function that removes it. */
@@ -162,7 +162,7 @@ export class Phone {
     if (this.isAppRunning) {
       this.emit('JPushMessageModule', 'vosk-notification-click', notice);
     } else {
-      this.facts = { ...this.facts, launchProperties: { noticeData: notice } };
+      this.properties = { ...this.properties, launchProperties: { noticeData: notice } };
     }
     return this.isAppRunning;
   }

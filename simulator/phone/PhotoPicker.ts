@@ -27,7 +27,7 @@ class PhotoPicker {
     const { phone } = this.world;
     const { photo, refusal } = sources[source];
     // On an iPhone, the picker itself requests the permission.
-    const isAllowed = phone.facts.os !== 'ios' || (await phone.requestPermission(source));
+    const isAllowed = phone.properties.os !== 'ios' || (await phone.requestPermission(source));
     const outcome = isAllowed ? this.outcome : refusal;
     if (outcome !== 'picture') {
       throw new PhoneError(outcome, `No picture: ${outcome}`);

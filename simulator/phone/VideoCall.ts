@@ -17,7 +17,7 @@ const LATE_JOIN_DELAY_MS = 8000;
 const PICTURE_DELAY_MS = 300;
 const HEARTBEAT_INTERVAL_MS = 2000;
 
-const LOCK_USER_ID = 1;
+const LOCK_PARTICIPANT_ID = 1;
 
 type Report = (event: VideoCallEvent, picture?: string) => void;
 
@@ -94,7 +94,7 @@ export class VideoCall {
     const pictureUrl = trouble === 'gone' ? undefined : findCameraPicture(this.world, this.channel);
     if (this.isPictureShown && !pictureUrl) {
       this.isPictureShown = false;
-      this.report({ type: 'left', userId: LOCK_USER_ID });
+      this.report({ type: 'left', userId: LOCK_PARTICIPANT_ID });
     } else if (
       !this.isPictureShown &&
       pictureUrl &&
@@ -103,7 +103,7 @@ export class VideoCall {
       this.world.clock.now() >= joinTime + PICTURE_DELAY_MS
     ) {
       this.isPictureShown = true;
-      this.report({ type: 'picture', userId: LOCK_USER_ID }, pictureUrl);
+      this.report({ type: 'picture', userId: LOCK_PARTICIPANT_ID }, pictureUrl);
     }
   }
 }

@@ -138,7 +138,7 @@ export class PhoneDriver {
 
   /** Presses the back key on Android, and the back arrow on iOS. */
   async goBack() {
-    if (this.world.phone.facts.os === 'ios') {
+    if (this.world.phone.properties.os === 'ios') {
       await this.press('Return');
     } else {
       // Lets the opening animation of the screen end.

@@ -60,7 +60,7 @@ export class WebPage {
     const data = JSON.stringify(message);
     const { href, origin } = this.url;
     // On Android, the web view only reports the origin of the page.
-    const url = this.phone.world.phone.facts.os === 'android' ? origin : href;
+    const url = this.phone.world.phone.properties.os === 'android' ? origin : href;
     this.views.raise(this.view, 'topMessage', { data, url });
   }
 

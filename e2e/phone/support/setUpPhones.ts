@@ -6,15 +6,15 @@ import { seedSampleWorld } from '@simulator/world/sampleWorld';
 import { loadBundle } from './builtPhones';
 import { PhoneDriver } from './PhoneDriver';
 
-const phoneFacts = { android, ios };
+const phoneProperties = { android, ios };
 
-export type System = keyof typeof phoneFacts;
+export type System = keyof typeof phoneProperties;
 
 /**
  * Call at the top of a test file. Returns a function that starts the app on a new phone, in a world with
  * sample devices. A test fails if the app logs a warning, crashes or never hides the launch screen.
  */
-export function setUpPhones(): (os: System, facts?: Partial<SimulatedPhone>) => PhoneDriver {
+export function setUpPhones(): (os: System, properties?: Partial<SimulatedPhone>) => PhoneDriver {
   const bundles = new Map<System, Script>();
   let simulator: Simulator;
   let count = 0;
@@ -34,13 +34,13 @@ export function setUpPhones(): (os: System, facts?: Partial<SimulatedPhone>) => 
 
   afterAll(() => simulator.close());
 
-  return (os, facts) => {
+  return (os, properties) => {
     const bundle = bundles.get(os) ?? loadBundle(os);
     bundles.set(os, bundle);
     count += 1;
     const world = simulator.worlds.get(`phone-${count}`);
     seedSampleWorld(world);
-    world.phone.facts = { ...phoneFacts[os], ...facts };
+    world.phone.properties = { ...phoneProperties[os], ...properties };
     const phone = new PhoneDriver(world, simulator.origin, bundle);
     phones.push(phone);
     return phone;

@@ -118,7 +118,7 @@ export const cloudActions = [
           ? undefined
           : {
               type: kind === 'optional' ? 0 : 1,
-              innerVersion: Number(world.phone.facts.buildNumber) + 100,
+              innerVersion: Number(world.phone.properties.buildNumber) + 100,
               version: '7.7.0',
               ctime: world.clock.now(),
               size: 48_000_000,

@@ -111,7 +111,7 @@ export const newDeviceActions = [
     name: 'typeBindingCode',
     title: 'Type the code at the lock',
     group,
-    run: (binding) => binding.typeCode(),
+    run: (binding) => binding.enterCode(),
   }),
 
   action({

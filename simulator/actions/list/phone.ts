@@ -12,13 +12,13 @@ export const phoneActions = [
     group,
     fields: {
       kind: {
-        value: ({ phone }) => phone.facts.os,
+        value: ({ phone }) => phone.properties.os,
         choices: { android: 'Android', ios: 'iPhone' },
       },
     },
     run(world, { kind }) {
-      const { locale } = world.phone.facts;
-      world.phone.facts = { ...(kind === 'ios' ? ios : android), locale };
+      const { locale } = world.phone.properties;
+      world.phone.properties = { ...(kind === 'ios' ? ios : android), locale };
       restartApp(world, `The app now runs on an ${kind === 'ios' ? 'iPhone' : 'Android phone'}`);
     },
   }),
@@ -29,12 +29,12 @@ export const phoneActions = [
     group,
     fields: {
       locale: {
-        value: ({ phone }) => phone.facts.locale,
+        value: ({ phone }) => phone.properties.locale,
         choices: { 'en-US': 'English', 'zh-Hans-CN': '简体中文', 'zh-Hant-HK': '繁體中文' },
       },
     },
     run(world, { locale }) {
-      world.phone.facts = { ...world.phone.facts, locale };
+      world.phone.properties = { ...world.phone.properties, locale };
       restartApp(world, 'The phone speaks another language');
     },
   }),

@@ -32,7 +32,7 @@ export function throwIfAccountLocked(world: World, fullPhoneNumber: string) {
 }
 
 /** Counts a wrong code, and returns the error for the app. */
-export function recordFailedLogin(world: World, fullPhoneNumber: string): ServiceError {
+export function createLoginError(world: World, fullPhoneNumber: string): ServiceError {
   const count = (failures(world).get(fullPhoneNumber)?.count ?? 0) + 1;
   const last = world.clock.now();
   failures(world).set(fullPhoneNumber, { count, last });

@@ -7,7 +7,7 @@ import { perWorld } from '../../world/perWorld';
 import { accounts } from '../accounts/Accounts';
 import {
   clearFailedLogins,
-  recordFailedLogin,
+  createLoginError,
   throwIfAccountLocked,
 } from '../accounts/failedLogins';
 import { sessions } from '../accounts/Sessions';
@@ -81,7 +81,7 @@ export const signingIn = handleCalls(orselAccountCalls, {
       !isReviewer(phoneNumber, code) &&
       !redeemSmsCode(world, fullPhoneNumber, secretCode, code)
     ) {
-      throw recordFailedLogin(world, fullPhoneNumber);
+      throw createLoginError(world, fullPhoneNumber);
     }
     clearFailedLogins(world, fullPhoneNumber);
     const account = accounts(world).findOrCreate(countryCode, phoneNumber);

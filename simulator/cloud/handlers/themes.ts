@@ -1,7 +1,7 @@
 import { themeCalls } from '@orsel/cloud/api/themeCalls';
 import { themes } from '@orsel/foundation/constants/themes';
-import { drawTheme } from '../../devices/general/drawTheme';
 import type { GeneralLock } from '../../devices/general/GeneralLock';
+import { loadThemeStrips } from '../../devices/general/loadThemeStrips';
 import * as tasks from '../../devices/general/themeTasks';
 import { createTokenForNewFile } from '../../net/uploads';
 import { ServiceError } from '../../ServiceError';
@@ -147,7 +147,7 @@ export const themeHandlers = handleCalls(themeCalls, {
     if (personalThemes.length >= maxUploadThemeCount) {
       throw new ServiceError('ERR_HTTP_SERVER_DEVICE_THEME_COUNT_LIMIT');
     }
-    const drawing = await drawTheme(generalLock, themeDesc);
+    const drawing = await loadThemeStrips(generalLock, themeDesc);
     const themeUploadUid = request.account.userId;
     return generalLock.themes.add({ themeName, themeDesc, themeUploadUid }, drawing);
   },

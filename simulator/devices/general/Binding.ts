@@ -96,11 +96,11 @@ export class Binding {
       throw new ServiceError('ERR_HTTP_SERVER_DATA_EXIST');
     }
     this.administrator = administrator;
-    this.lock.world.clock.schedule(TYPING_MS, () => this.typeCode());
+    this.lock.world.clock.schedule(TYPING_MS, () => this.enterCode());
   }
 
   /** The user types the code on the lock and becomes its administrator. */
-  typeCode() {
+  enterCode() {
     const { administrator } = this;
     if (!administrator || this.isDone) {
       return;

@@ -114,7 +114,7 @@ export class PairingPeripheral implements Peripheral {
     if (isValid) {
       binding?.bindFromWebPage(user);
       // Other locks wait until the user has typed a code. This lock has no screen, so it continues at once.
-      binding?.typeCode();
+      binding?.enterCode();
     }
     return isValid;
   }

@@ -17,7 +17,7 @@ const declaredSchemes = ['http', 'https', ...expo.ios.infoPlist.LSApplicationQue
 
 export const links = facility('Links', (world) => ({
   canOpenURL: (url) =>
-    world.phone.facts.os !== 'ios' || declaredSchemes.includes(url.split(':')[0] ?? ''),
+    world.phone.properties.os !== 'ios' || declaredSchemes.includes(url.split(':')[0] ?? ''),
   openURL(url) {
     if (/^https?:/.test(url)) {
       world.events.add({ kind: 'link', title: 'Opened in the browser', url });

@@ -27,7 +27,7 @@ export const keyStore = nativeModule<PeripheralBleModuleContract>(
           throw new ServiceError('DA_ERROR_CLOUD_CNT_CONNECT_HOST');
         }
         const config = [path, tokenServiceUrl, protectionUrl, serviceUrl].join(' ');
-        const folder = phone.facts.os === 'android' ? '/qev' : '';
+        const folder = phone.properties.os === 'android' ? '/qev' : '';
         if (config !== [folder, keyTokenServiceUrl, keyProtectionUrl, keyServiceUrl].join(' ')) {
           throw new ServiceError('QEV_ERROR', `The key service doesn't use ${config}`);
         }

@@ -4,7 +4,7 @@ import { nativeModule } from '../PhoneModule';
 
 export const pushes = nativeModule<JPushMessageModuleContract>('JPushMessageModule', (world) => {
   const { phone } = world;
-  const isIPhone = () => phone.facts.os === 'ios';
+  const isIPhone = () => phone.properties.os === 'ios';
   return {
     initAliPushSDK() {
       if (isIPhone()) {

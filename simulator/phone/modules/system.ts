@@ -34,7 +34,8 @@ export const system = nativeModule<SystemModuleContract>('SystemModule', (world)
     setDeviceId(deviceId) {
       phone.deviceId = deviceId;
     },
-    getProducer: () => (phone.facts.os === 'ios' ? phone.facts.model : phone.facts.manufacturer),
+    getProducer: () =>
+      phone.properties.os === 'ios' ? phone.properties.model : phone.properties.manufacturer,
     getLastAccount: () => phone.lastAccount,
     getCurrentLocation: () =>
       phone.refusedPermissions.has('android.permission.ACCESS_FINE_LOCATION')

@@ -42,7 +42,7 @@ export const tcp = facility('Tcp', (world) => {
     });
     socket.on('close', () => {
       links.delete(id);
-      if (reason && world.phone.facts.os === 'android') {
+      if (reason && world.phone.properties.os === 'android') {
         unreportedErrors.set(id, reason);
       } else {
         world.phone.emit('Tcp', 'close', { id, reason });
@@ -53,7 +53,7 @@ export const tcp = facility('Tcp', (world) => {
   return {
     async connect(id, { host, port, timeout }) {
       const { phone } = world;
-      if (phone.facts.os === 'ios' && !phone.hasPermission('local network')) {
+      if (phone.properties.os === 'ios' && !phone.hasPermission('local network')) {
         phone.emit('Tcp', 'close', { id, reason: 'No route to host' });
         // The first attempt fails even if the user grants the permission.
         phone.requestPermission('local network');
@@ -71,7 +71,7 @@ export const tcp = facility('Tcp', (world) => {
       const { socket, network } = links.get(id) ?? {};
       if (network === world.wifi.joined) {
         socket?.write(Uint8Array.from(bytes));
-      } else if (world.phone.facts.os === 'android') {
+      } else if (world.phone.properties.os === 'android') {
         socket?.destroy(new Error('Software caused connection abort'));
       } else {
         world.clock.schedule(DEAD_LINK_TIMEOUT_MS, () =>

@@ -7,6 +7,6 @@ export const upgrades = nativeModule<UpgradeModuleContract>('UpgradeModule', (wo
   upgrade: (target) =>
     openSystemPage(
       world,
-      `${world.phone.facts.os === 'ios' ? 'App store' : 'Download'}: ${target}`,
+      `${world.phone.properties.os === 'ios' ? 'App store' : 'Download'}: ${target}`,
     ),
 }));

@@ -48,7 +48,7 @@ function createKey(world: World, account: Account, location: AccountOptions['key
   const { phone } = world;
   const key = service.createUserKey(account.fullPhoneNumber);
   const enrolment = {
-    os: phone.facts.os,
+    os: phone.properties.os,
     deviceId: phone.deviceId,
     // `connectType` 1 stands for the user's key in the key service. The phone's own key isn't used then, so
     // any `publicKey` will do.
@@ -63,9 +63,9 @@ function createKey(world: World, account: Account, location: AccountOptions['key
   }
 }
 
-function createOwnKey({ phone: { keys, facts, deviceId } }: World, account: Account) {
+function createOwnKey({ phone: { keys, properties, deviceId } }: World, account: Account) {
   const { publicKey } = keys.ensureOwnKey();
-  const certificate = keys.ownCertificate ?? issueCertificate(facts.os, publicKey);
+  const certificate = keys.ownCertificate ?? issueCertificate(properties.os, publicKey);
   keys.ownCertificate = certificate;
   // `connectType` 0 stands for the phone's own key.
   const details = { deviceId, publicKey, connectType: 0, keyLabel: '', cipherTextKey: '' };

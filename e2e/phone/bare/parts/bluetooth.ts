@@ -23,7 +23,7 @@ export const bluetooth = reactModule('BlePlx', (phone) => {
     StateChangeEvent: 'StateChangeEvent',
     state: () => central.state(),
     async startDeviceScan(_services: string[] | null, options: { allowDuplicates?: boolean }) {
-      if (os === 'android' && world.phone.facts.apiLevel < ANDROID_12 && !location(world).on) {
+      if (os === 'android' && world.phone.properties.apiLevel < ANDROID_12 && !location(world).on) {
         setImmediate(() => emitScanEvent(locationIsOff, null));
       } else {
         await central.startScan(options.allowDuplicates ?? false);

@@ -11,9 +11,9 @@ export const constants = [
     getConstants: () => ({
       reactNativeVersion: { major, minor, patch },
       // Android only.
-      Version: world.phone.facts.apiLevel,
+      Version: world.phone.properties.apiLevel,
       // iOS only.
-      osVersion: world.phone.facts.systemVersion,
+      osVersion: world.phone.properties.systemVersion,
       interfaceIdiom: 'phone',
     }),
   })),
@@ -23,31 +23,31 @@ export const constants = [
   reactModule('SourceCode', () => ({ getConstants: () => ({ scriptURL: 'file:///app.js' }) })),
   reactModule('I18nManager', () => ({ getConstants: () => ({ isRTL: false }) })),
   reactModule('StatusBarManager', ({ world }) => ({
-    getConstants: () => ({ HEIGHT: world.phone.facts.statusBarHeight }),
+    getConstants: () => ({ HEIGHT: world.phone.properties.statusBarHeight }),
   })),
   reactModule('RNCSafeAreaContext', ({ world }) => ({
     getConstants: () => ({
       initialWindowMetrics: {
         frame: { x: 0, y: 0, ...screenSize },
-        insets: world.phone.facts.insets,
+        insets: world.phone.properties.insets,
       },
     }),
   })),
   expoModule('ExponentConstants', () => ({ manifest: JSON.stringify(expo) })),
   expoModule('ExpoLocalization', ({ world }) => ({
-    getLocales: () => [{ languageTag: world.phone.facts.locale }],
+    getLocales: () => [{ languageTag: world.phone.properties.locale }],
   })),
   expoModule('ExpoApplication', ({ world: { phone } }) => ({
-    nativeApplicationVersion: phone.facts.appVersion,
-    nativeBuildVersion: phone.facts.buildNumber,
+    nativeApplicationVersion: phone.properties.appVersion,
+    nativeBuildVersion: phone.properties.buildNumber,
   })),
   expoModule('ExpoDevice', ({ world: { phone }, os }) => ({
-    manufacturer: phone.facts.manufacturer,
-    modelName: phone.facts.model,
-    osVersion: phone.facts.systemVersion,
+    manufacturer: phone.properties.manufacturer,
+    modelName: phone.properties.model,
+    osVersion: phone.properties.systemVersion,
     ...(os === 'ios'
-      ? { modelId: phone.facts.productName }
-      : { productName: phone.facts.productName, platformApiLevel: phone.facts.apiLevel }),
+      ? { modelId: phone.properties.productName }
+      : { productName: phone.properties.productName, platformApiLevel: phone.properties.apiLevel }),
   })),
   // Every feature flag keeps its default value.
   reactModule('NativeReactNativeFeatureFlagsCxx', () => ({})),

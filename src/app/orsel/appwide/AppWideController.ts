@@ -16,6 +16,7 @@ import { photoLibrary } from '@platform/photoLibrary';
 import { clearAppCache } from './appCache';
 import { checkAPPUpgrade, checkAppHasNewVersion } from './appUpgrade';
 import * as bluetooth from './bluetooth';
+import { setRemoteQuickUnLock, uploadAppLocalLanguage } from './cloudSettings';
 import { feedback, testAccountUploadErrorLog } from './feedback';
 import { keepScreenOn } from './keepScreenOn';
 import { downloadOnce } from './media';
@@ -24,7 +25,6 @@ import * as phoneKeys from './phoneKeys';
 import { loadSoundPlay, playSound, releaseSound } from './ringing';
 import { forbidCapture } from './screenCapture';
 import { submitCacheApiData } from './storedRequests';
-import { setRemoteQuickUnLock, uploadAppLocalLanguage } from './userSettings';
 import * as wifi from './wifi';
 
 const { DEFAULT } = locks.USE_LOCAL_KEY_TYPE;

@@ -34,7 +34,10 @@ test('prompts for notifications once, and again after five checks', async () => 
   simulated.world.phone.refusedPermissions.add('notifications');
   expect(await check()).toBe(false);
   // The home screen resets the count when the user answers the prompt.
-  globalSettingDao.setAPPOpenNotificationPageDialogCount(0, simulated.world.phone.facts.appVersion);
+  globalSettingDao.setAPPOpenNotificationPageDialogCount(
+    0,
+    simulated.world.phone.properties.appVersion,
+  );
   for (let count = 1; count <= 5; count += 1) {
     expect(await check()).toBeUndefined();
   }

@@ -3,7 +3,7 @@ import type { Operation } from '@orsel/foundation/results/Outcome';
 import { actionBound, observable, observableRef } from 'mobx';
 import type { BasePageStore } from './BasePageStore';
 import { whenReconnected } from './whenReconnected';
-import { whenVisibleAgain } from './whenVisibleAgain';
+import { whenVisibleOrOnlineAgain } from './whenVisibleOrOnlineAgain';
 
 /**
  * A value that a screen loads and shows. Retries when the network is back, and keeps the old value while
@@ -29,7 +29,7 @@ export class Loadable<Data> {
     private readonly onFailure?: (failure: BaseException) => void,
   ) {
     whenReconnected(store, () => {
-      // If `refreshOnReturn` was called, `whenVisibleAgain` already reloads.
+      // If `refreshOnReturn` was called, `whenVisibleOrOnlineAgain` already reloads.
       if (this.state === 'failed' && !this.isRefreshedOnReturn) {
         this.load();
       }
@@ -42,7 +42,7 @@ export class Loadable<Data> {
    */
   refreshOnReturn(reload: () => unknown = this.load): void {
     this.isRefreshedOnReturn = true;
-    whenVisibleAgain(this.store, reload);
+    whenVisibleOrOnlineAgain(this.store, reload);
   }
 
   @actionBound load(): Promise<void> {

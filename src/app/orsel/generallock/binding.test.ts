@@ -31,7 +31,7 @@ test('binds a new lock after the user has entered the code on the lock', async (
 
   expect(await unwrap(generalLocks().sendBindGeneralLockSMS(code))).toBe(0);
   expect(await status()).toEqual({ status: 0 });
-  binding?.typeCode();
+  binding?.enterCode();
   expect(await status()).toMatchObject({ status: 1, deviceInfo: { deviceId, master: true } });
   expect(await describeOutcome(generalLocks().sendBindGeneralLockSMS(code))).toEqual([
     'error',

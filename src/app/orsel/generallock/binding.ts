@@ -19,7 +19,7 @@ import { hexUtils } from '@orsel/foundation/utils/hexUtils';
 import { hmac } from '@orsel/foundation/utils/hmac';
 import { parseJsonObject, stringOrUndefined } from '@orsel/foundation/utils/parseJsonObject';
 import { ExpectedFailure } from './shared/expectedFailures';
-import { getUnlockKey, MESSAGE_VERSION } from './shared/lockKeys';
+import { getSharedKeys, MESSAGE_VERSION } from './shared/lockKeys';
 import { signedInUser } from './shared/signedInUser';
 
 const BOUND = 1;
@@ -59,7 +59,7 @@ export async function sendBindInfo(code: BindingCode): Promise<number> {
   ]);
   const digest = hmac.hmacSHA256(block, tempKey.slice(-HALF_KEY));
   const mac = arrayBufferToBase64(hexUtils.hex2Bytes(digest) ?? []);
-  // The user's copy of the secret. `getUnlockKey` later fetches it from the cloud.
+  // The user's copy of the secret. `getSharedKeys` later fetches it from the cloud.
   const aesCiphertext = await new QEVManager().encryptDataWithPublicKey(
     userPubKey,
     arrayBufferToBase64([MESSAGE_VERSION, ...sharedSecret]),
@@ -124,7 +124,7 @@ export async function readPasswordReset(payload: string): Promise<PasswordReset>
       DomainType.GENERAL_LOCK_LOCAL_RESET_ADMIN_PWD_ERROR_MANAGER_NOT_CURRENT_USER,
     );
   }
-  const { aesKey } = await getUnlockKey(lockInfo.deviceId ?? deviceId);
+  const { aesKey } = await getSharedKeys(lockInfo.deviceId ?? deviceId);
   const cipher = arrayBufferToBase64(hexUtils.hex2Bytes(stringOrUndefined(data) ?? '') ?? []);
   const plain = hexUtils.hex2Bytes(aes.decryptWithPkcs7(aesKey, cipher)) ?? [];
   const [marker, code, minutes = ''] = hexUtils.bytesToStringUTF8(plain).split('$');

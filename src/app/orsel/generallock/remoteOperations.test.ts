@@ -16,7 +16,7 @@ import { flagBits } from '@simulator/devices/lock/usersAndKeys';
 import { ServiceError } from '@simulator/ServiceError';
 import { simulatedWorld } from '@simulator/testing';
 import { generalLocks } from './GeneralLocalManagerController';
-import { getUnlockKey } from './shared/lockKeys';
+import { getSharedKeys } from './shared/lockKeys';
 
 const simulated = simulatedWorld();
 const settingType = remoteOperations.GENERAL_LOCK_USER_REMOTE_SETTING_TYPE;
@@ -181,7 +181,7 @@ test.each(['Z3R', 'W7'])('gives a new phone and the lock (%s) the same secret', 
   const account = friend();
   const { lockSn, deviceId } = await signInAndLoadCard(world.signIn(account), generalLock.deviceId);
   expect(lockSn).toBe(generalLock.lock.serial);
-  const { unlockKey, localUid } = await getUnlockKey(deviceId);
+  const { unlockKey, localUid } = await getSharedKeys(deviceId);
   expect(unlockKey).toBe(generalLock.people.findOrAddPhone(account).secret.toString('base64'));
   expect(localUid).toBe('3');
 });

@@ -15,7 +15,7 @@ import {
   type RemoteUnlockEntry,
   succeedIfAlreadyAnswered,
 } from '@orsel/lockfamilies/tolvin/remoteUnlock';
-import { getUnlockKey, MESSAGE_VERSION, passwordDigest } from './shared/lockKeys';
+import { getSharedKeys, MESSAGE_VERSION, passwordDigest } from './shared/lockKeys';
 import { signedInUser } from './shared/signedInUser';
 
 const { REFUSE } = remoteOperations.REMOTE_UNLOCK_TASK_OPEN_STATUS;
@@ -72,7 +72,7 @@ export async function answerGeneralRemoteUnlock(
     return null;
   }
   const user = signedInUser();
-  const { aesKey } = await getUnlockKey(card.deviceId);
+  const { aesKey } = await getSharedKeys(card.deviceId);
   // The lock has generated `rand`, so this answer can't be reused for another visitor.
   const message = hexUtils.bytes2HexString([
     MESSAGE_VERSION,

@@ -11,7 +11,7 @@ import {
   type Validity,
 } from '@orsel/lockfamilies/temppwd/generator';
 import type { TempPwdRow } from '@orsel/lockfamilies/temppwd/history';
-import { getUnlockKey } from './shared/lockKeys';
+import { getSharedKeys } from './shared/lockKeys';
 
 type Card = CardDeviceInfoModel;
 
@@ -19,7 +19,7 @@ async function fetchSecret(
   { lockSn, deviceId }: Pick<Card, 'lockSn' | 'deviceId'>,
   userPwd: string,
 ): Promise<GeneralSecret> {
-  const { unlockKey, localUid } = await getUnlockKey(deviceId);
+  const { unlockKey, localUid } = await getSharedKeys(deviceId);
   return { lockSn, userPwd, localUid: Number.parseInt(localUid, 10) || 0, unlockKey };
 }
 

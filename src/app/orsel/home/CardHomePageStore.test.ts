@@ -386,7 +386,7 @@ test("opens the device when its card is pressed, or explains why the device can'
 });
 
 test('asks for an app update when the device requires one, and offers to add a lock that does not know the phone (iOS)', async () => {
-  simulated.world.phone.facts = { ...ios, appVersion: '7.1.0' };
+  simulated.world.phone.properties = { ...ios, appVersion: '7.1.0' };
   await simulated.restartApp();
   const { store, card, navigationCalls, popup, pressPopupButton, unmount } = await openLoadedHome();
   await store.opener.checkIsSupportDevice(card('Front door'), visitorScreen);

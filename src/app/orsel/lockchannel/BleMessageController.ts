@@ -17,7 +17,7 @@ import { createMutex } from '@platform/mutex';
 import { observable, observableRef, runInAction } from 'mobx';
 import { CommandSender } from './CommandSender';
 import { emitResultEvent } from './emitResultEvent';
-import { type Deletion, hasDeletedPhone } from './hasDeletedPhone';
+import { type Deletion, hasDeletedPhoneKey } from './hasDeletedPhoneKey';
 import { type LockMessage, readLockMessage } from './LockMessage';
 import { LockRequests } from './LockRequests';
 import { managementIdleTimer } from './managementIdleTimer';
@@ -89,17 +89,17 @@ export class BleMessageController extends CommandSender {
     this.requests.handleMessage(message);
     AppEventBus.emit(EventType.EVENT_TYPE_ON_RECEIVE_F8_DEVICE_MESSAGE, message);
     emitResultEvent(message);
-    this.forgetLockIfPhoneDeleted(message);
+    this.removeLockIfPhoneKeyDeleted(message);
   }
 
   /**
    * Removes the lock from the app's list if `message` confirms that the lock has deleted this phone's key.
    */
-  async forgetLockIfPhoneDeleted(message: LockMessage): Promise<void> {
+  async removeLockIfPhoneKeyDeleted(message: LockMessage): Promise<void> {
     const { lockSn, deletions, selectLockDetail } = this;
     const deletion = deletions.get(message.cmd);
     try {
-      if (await hasDeletedPhone(message, deletion, selectLockDetail?.useKeyType)) {
+      if (await hasDeletedPhoneKey(message, deletion, selectLockDetail?.useKeyType)) {
         await forgetLock(lockSn);
       }
     } catch (error) {

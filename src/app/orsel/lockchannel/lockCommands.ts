@@ -49,7 +49,7 @@ export async function sendLockCommand<Code extends MessageCode>(
     return outcome;
   }
   // Normally, `handleMessage` does this when the answer arrives.
-  lock.forgetLockIfPhoneDeleted({ cmd: answerCode, data: recovered.data } as LockMessage);
+  lock.removeLockIfPhoneKeyDeleted({ cmd: answerCode, data: recovered.data } as LockMessage);
   return recovered;
 }
 
@@ -57,7 +57,7 @@ export async function sendLockCommand<Code extends MessageCode>(
  * Like `sendLockCommand`, for commands that overwrite a whole record. Reads the record again after each
  * command. Otherwise, the next command would overwrite the new values with outdated ones.
  */
-export function sendLockCommandAndRead<Code extends MessageCode>(
+export function sendLockCommandAndRefresh<Code extends MessageCode>(
   send: Send,
   answerCode: Code,
   refresh: AnswerRecovery<Code>['refresh'],

@@ -18,7 +18,7 @@ import { DeviceStatusContainer } from './status/DeviceStatusContainer';
 import { DeviceFeaturesStatusContainer } from './switches/DeviceFeaturesStatusContainer';
 import { AdsContainer } from './tiles/AdsContainer';
 import { DeviceFeatureContainer } from './tiles/DeviceFeatureContainer';
-import { SizeContainer } from './tiles/SizeContainer';
+import { TileContainer } from './tiles/TileContainer';
 
 declare module '@orsel/framework/routes' {
   interface RouteParams {
@@ -80,7 +80,7 @@ export class LockDetailPage extends ScreenWithLockPrompts {
     return (
       <LockScreenFrame store={store} head={<ReminderBanners reminders={store.reminders} />}>
         {store.containers.map((container, index) => {
-          const Container = renderers[container.Category ?? ''] ?? SizeContainer;
+          const Container = renderers[container.Category ?? ''] ?? TileContainer;
           // biome-ignore lint/suspicious/noArrayIndexKey: the containers of a lock never change.
           return <Container key={index} store={store} container={container} />;
         })}

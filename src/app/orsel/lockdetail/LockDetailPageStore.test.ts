@@ -338,7 +338,7 @@ test("shows only the profile's containers for this app version, and fills incomp
   ]);
   expect(containerCodes([tile, tile, wide])).toEqual(['Otp', 'Otp', 'RemoteUnlock']);
 
-  simulated.world.phone.facts = { ...android, appVersion: '7.6.22' };
+  simulated.world.phone.properties = { ...android, appVersion: '7.6.22' };
   await simulated.restartApp();
   const forVersions = (ShowMinAppVersion: string, ShowMaxAppVersion: string) => ({
     ...wide,

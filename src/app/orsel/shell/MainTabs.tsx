@@ -12,7 +12,7 @@ import { useIsFocused } from '@react-navigation/native';
 import { type ReactNode, useEffect, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { componentLoader } from './componentLoader';
-import { preloadLockScreen } from './preloadLockScreen';
+import { preloadLockDetailPage } from './preloadLockDetailPage';
 
 const Tabs = createBottomTabNavigator();
 
@@ -65,7 +65,7 @@ export function MainTabs({ route }: { route: { params?: object } }) {
     renderTab('cardHome', route.params),
     renderTab('cardMine', route.params),
   ]);
-  useEffect(preloadLockScreen, []);
+  useEffect(preloadLockDetailPage, []);
   return (
     <Tabs.Navigator
       backBehavior="none"

@@ -38,12 +38,12 @@ export function showThemeRejection(page: BaseComponent, failure: BaseException):
   if (reason) {
     page.showHUDMessage(strings(reason));
   } else if (!hasErrorPopup(failure)) {
-    showGeneralThemeError(page, failure);
+    showDefaultThemeError(page, failure);
   }
 }
 
 /** Shows the default error, unless `request` has already shown the failure's own message. */
-export function showGeneralThemeError(
+export function showDefaultThemeError(
   page: BaseComponent,
   { displayMessage }: BaseException,
 ): void {

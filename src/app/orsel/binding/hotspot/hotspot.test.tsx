@@ -137,7 +137,7 @@ test.each([
   ['in the settings', true],
 ])('connects an iPhone after local network access is allowed %s', async (_, usesSettings) => {
   const { phone } = simulated.world;
-  phone.facts = ios;
+  phone.properties = ios;
   await simulated.restartApp();
   await signIn();
   join(newLock());

@@ -66,7 +66,7 @@ test('stops advertising when the app goes to the background or the screen closes
 
 test('shows the Bluetooth popup again if Bluetooth is still off when the user returns', async () => {
   const { world } = simulated;
-  world.phone.facts = ios;
+  world.phone.properties = ios;
   bluetooth(world).on = false;
   const { press, waitForText } = await openPage();
   await press(strings('common.bleNotOpenPopConfirmButtonTitle'));

@@ -41,7 +41,7 @@ function profileOf(model: string): DeviceProfile {
 
 /**
  * Prepares a new lock for a user who already has another lock. On a Z3R, the user types the code. A W7
- * receives the code automatically. `typeCode` simulates both cases.
+ * receives the code automatically. `enterCode` simulates both cases.
  */
 async function setUpNewLock(model = 'Z3R') {
   const { account, generalLock: knownLock, user } = createLockOwner(app.world, 'H1R');
@@ -62,7 +62,7 @@ test('adds a lock after its code was typed, and saves the chosen name', async ()
     },
   );
   await waitForText(code.sms);
-  generalLock.binding?.typeCode();
+  generalLock.binding?.enterCode();
   await press(strings('bindScanQRLockResultPage.inputCompletedTitle'));
   await waitForText('请输入自定义设备名称');
   await typeText(' ');
@@ -92,7 +92,7 @@ test('saves a default name if the user cancels, and continues even if saving fai
   await waitForText(text('checkingBindResultTitle'));
   faults(app.world).set('GENERAL_LOCK_GET_BIND_STATUS', { status: 500, times: 1 });
   await waitForText(strings('errorMessage.serverApiError'));
-  generalLock.binding?.typeCode();
+  generalLock.binding?.enterCode();
   await waitForText('请输入自定义设备名称');
   // The limit of 20 characters cuts off the last digit.
   const name = `A very long lock ${generalLock.lock.serial.slice(-4, -1)}`;
@@ -111,7 +111,7 @@ test('continues if the user dismisses the loading indicator while the name is be
     QRResult: JSON.stringify(code),
   });
   await fastForward(waitForText(text('checkingBindResultTitle')));
-  generalLock.binding?.typeCode();
+  generalLock.binding?.enterCode();
   await fastForward(typeText('Back door'));
   faults(app.world).set('SET_LOCK_DISPLAY_NAME', { delay: 5000 });
   await fastForward(press(confirmLabel));

@@ -19,7 +19,7 @@ const openPage = () => {
 };
 
 async function switchToIPhone() {
-  simulated.world.phone.facts = ios;
+  simulated.world.phone.properties = ios;
   await simulated.restartApp();
 }
 

@@ -14,9 +14,9 @@ const showRationale = jest.fn();
 const options = { callShowAuthPopup: showRationale };
 
 /** Restarts the app. Permissions that were refused earlier stay refused. */
-async function startPhone(facts: { os?: 'ios'; apiLevel?: number }, refused: string[]) {
+async function startPhone(properties: { os?: 'ios'; apiLevel?: number }, refused: string[]) {
   const { phone } = simulated.world;
-  phone.facts = { ...phone.facts, ...facts };
+  phone.properties = { ...phone.properties, ...properties };
   for (const name of refused) {
     phone.refusedPermissions.add(name);
   }

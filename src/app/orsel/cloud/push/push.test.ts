@@ -89,7 +89,7 @@ test('receives a notification that is tapped while the app runs, and one that st
   service.init();
   expect(await emitPush('vosk-notification-click', notice)).toEqual([parsedNotice]);
 
-  phone.facts = { ...phone.facts, launchProperties: { noticeData: notice } };
+  phone.properties = { ...phone.properties, launchProperties: { noticeData: notice } };
   await simulated.restartApp();
   expect(parseNotice(launchProperties().noticeData ?? '')).toEqual(parsedNotice);
 });

@@ -209,7 +209,7 @@ test('closes the screen and opens the settings if the Bluetooth permission is mi
 
 test("opens the Bluetooth settings on iOS, where apps can't enable Bluetooth", async () => {
   const { phone, events } = simulated.world;
-  phone.facts = { ...phone.facts, os: 'ios' };
+  phone.properties = { ...phone.properties, os: 'ios' };
   await simulated.restartApp();
   bluetooth(simulated.world).on = false;
   const { popup, pressPopupButton, unmount } = startUnlock({ knowsPhone: true });

@@ -12,7 +12,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 interface NewVersionCardProps {
   title: string;
   /** Lines such as the version and its size. */
-  facts: readonly string[];
+  details: readonly string[];
   releaseNotesTitle: string;
   releaseNotes: string;
   button: ComponentProps<typeof Button>;
@@ -23,17 +23,17 @@ interface NewVersionCardProps {
 
 /** A popup for a new version of the app or of a device's firmware. */
 export function NewVersionCard(props: NewVersionCardProps) {
-  const { title, facts, releaseNotesTitle, releaseNotes, button, onClose, children } = props;
+  const { title, details, releaseNotesTitle, releaseNotes, button, onClose, children } = props;
   const closeButton = onClose && (
     <CloseButton label={strings('common.cancelTxt')} onPress={onClose} />
   );
   return (
     <PopupCard label={title} dim={0.5} corner={closeButton} style={styles.frame}>
       <Text style={[textStyles.title, styles.title]}>{title}</Text>
-      <View style={styles.facts}>
-        {facts.map((fact) => (
-          <Text key={fact} style={textStyles.detail}>
-            {fact}
+      <View style={styles.details}>
+        {details.map((detail) => (
+          <Text key={detail} style={textStyles.detail}>
+            {detail}
           </Text>
         ))}
       </View>
@@ -52,7 +52,7 @@ export function NewVersionCard(props: NewVersionCardProps) {
 const styles = StyleSheet.create({
   frame: { width: '80%', maxHeight: '70%' },
   title: { textAlign: 'center', paddingTop: 24, paddingHorizontal: 20 },
-  facts: { paddingTop: 12, paddingHorizontal: 20, gap: 4 },
+  details: { paddingTop: 12, paddingHorizontal: 20, gap: 4 },
   releaseNotesBox: { flexGrow: 0, marginTop: 16, marginHorizontal: 20, borderRadius: RADIUS },
   releaseNotesContent: { padding: 12, backgroundColor: COLOR.background },
   releaseNotesHeading: { fontWeight: '600', color: COLOR.COLOR_333333 },

@@ -13,19 +13,19 @@ interface UpgradeDialogProps {
 }
 
 export function UpgradeDialog({ upgrade, onClose, onUpgrade }: UpgradeDialogProps) {
-  const facts = [
+  const details = [
     strings('common.appUpgradePopCurrentVersionTitle', { version: device.appVersion }),
     strings('common.appUpgradePopNewVersionTitle', { version: upgrade.version }),
     strings('common.appUpgradePopTime', { time: timestampToDate(upgrade.ctime) }),
   ];
   if (!isStoreUpgrade()) {
     const size = getfilesize(upgrade.size);
-    facts.push(strings('common.appUpgradePopPackageSizeTitle', { size }));
+    details.push(strings('common.appUpgradePopPackageSizeTitle', { size }));
   }
   return (
     <NewVersionCard
       title={strings('common.appUpgradePopTitle')}
-      facts={facts}
+      details={details}
       releaseNotesTitle={strings('common.appUpgradePopTip')}
       releaseNotes={releaseNotesOf(upgrade)}
       button={{ title: strings('common.appUpgradePopConfirmButtonTitle'), onPress: onUpgrade }}

@@ -20,7 +20,7 @@ interface LoadingStore {
 /** Controls the loading indicator of a screen. It shows while any work is pending. */
 export class LoadingController {
   /** True once the indicator has shown for a few seconds. The user can then stop waiting. */
-  @observable accessor canDismiss = false;
+  @observable accessor canStopWaiting = false;
   private readonly pendingWork = observable.map<object, LoadingOptions>([], { deep: false });
   private dismissTimer: ReturnType<typeof setTimeout> | undefined;
 
@@ -46,7 +46,7 @@ export class LoadingController {
 
   /** True if the loading indicator has shown this text for a while, or if `lateToasts` shows it. */
   isAlreadyShown(text: string): boolean {
-    return (this.canDismiss && this.message === text) || lateToasts.current?.text === text;
+    return (this.canStopWaiting && this.message === text) || lateToasts.current?.text === text;
   }
 
   @action begin(work: object, options: LoadingOptions): void {
@@ -54,14 +54,17 @@ export class LoadingController {
       this.dismissTimer = setTimeout(
         () =>
           runInAction(() => {
-            this.canDismiss = true;
+            this.canStopWaiting = true;
           }),
         DISMISS_DELAY_MS,
       );
     }
     this.pendingWork.set(work, options);
     // The back key does the same as the cancel button.
-    this.view.show(<LoadingIndicator loading={this} />, () => this.canDismiss && this.dismiss());
+    this.view.show(
+      <LoadingIndicator loading={this} />,
+      () => this.canStopWaiting && this.dismiss(),
+    );
   }
 
   @action end(work: object): void {
@@ -84,7 +87,7 @@ export class LoadingController {
 
   @action private hide(): void {
     clearTimeout(this.dismissTimer);
-    this.canDismiss = false;
+    this.canStopWaiting = false;
     this.view.hide();
   }
 }

@@ -10,14 +10,14 @@ import { useContext, useRef } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 
 export const LoadingIndicator = observer(function LoadingIndicator({ loading }: LoadingProps) {
-  const { message, canDismiss, isUncancellable, dismiss } = useFrozenWhileExiting(loading);
+  const { message, canStopWaiting, isUncancellable, dismiss } = useFrozenWhileExiting(loading);
   return (
     <PopupCard label={message} style={styles.frame}>
       <View accessible role="progressbar" aria-label={message} style={styles.content}>
         <ActivityIndicator size="large" color={COLOR.COLOR_2550F7} />
         <Text style={[textStyles.detail, styles.message]}>{message}</Text>
       </View>
-      {canDismiss && (
+      {canStopWaiting && (
         <PopupButtons
           buttons={[
             {
@@ -34,14 +34,14 @@ export const LoadingIndicator = observer(function LoadingIndicator({ loading }: 
 /** Keeps the last state during the exit animation, when nothing is pending any more. */
 function useFrozenWhileExiting({
   message,
-  canDismiss,
+  canStopWaiting,
   isUncancellable,
   dismiss,
 }: LoadingState): LoadingState {
   const isExiting = useContext(IsExiting);
   const lastState = useRef<LoadingState>(undefined);
   if (!isExiting || !lastState.current) {
-    lastState.current = { message, canDismiss, isUncancellable, dismiss };
+    lastState.current = { message, canStopWaiting, isUncancellable, dismiss };
   }
   return lastState.current;
 }
@@ -49,7 +49,7 @@ function useFrozenWhileExiting({
 interface LoadingState {
   readonly message: string;
   /** True if the user can stop waiting. */
-  readonly canDismiss: boolean;
+  readonly canStopWaiting: boolean;
   /** True if the work continues when the user stops waiting. The button then says so. */
   readonly isUncancellable: boolean;
   readonly dismiss: () => void;

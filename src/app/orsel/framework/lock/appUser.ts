@@ -65,7 +65,7 @@ export async function isOutsideUnlockPeriod(
  * True if the user may not open the lock now (see `isOutsideUnlockPeriod`). False for administrators and for
  * locks without unlock periods.
  */
-export async function isUnlockLimited(
+export async function isUnlockForbidden(
   card: CardDeviceInfoModel,
   user: LockUserRow | undefined,
 ): Promise<boolean> {

@@ -12,7 +12,7 @@ export const isAboutOtherLock = ({ deviceId }: PushEvent, card: CardDeviceInfoMo
 
 /**
  * Runs `work` for each push message about the lock while the screen is visible. Push messages may get lost,
- * so combine this with `whenVisibleAgain`.
+ * so combine this with `whenVisibleOrOnlineAgain`.
  */
 export function whenLockPushArrives(
   store: BasePageStore,

@@ -3,7 +3,7 @@ import type { Operation } from '@orsel/foundation/results/Outcome';
 import { action, actionBound, compareStructural, observable, observableRef } from 'mobx';
 import type { BasePageStore } from '../BasePageStore';
 import { whenBackAfterLongAbsence } from '../whenBackAfterLongAbsence';
-import { whenVisibleAgain } from '../whenVisibleAgain';
+import { whenVisibleOrOnlineAgain } from '../whenVisibleOrOnlineAgain';
 
 interface PagedListOptions<Row> {
   /** The first page is 1. */
@@ -39,7 +39,7 @@ export class PagedList<Row> {
     private readonly store: BasePageStore,
     private readonly options: PagedListOptions<Row>,
   ) {
-    whenVisibleAgain(store, () => this.refreshSilently());
+    whenVisibleOrOnlineAgain(store, () => this.refreshSilently());
     // If the user is at the top, `refreshSilently` already shows the new rows.
     whenBackAfterLongAbsence(store, () => this.isAtTop || this.reload());
   }

@@ -56,6 +56,6 @@ export interface DeviceDynamicRecord extends RecordSummary, UnlockFields, Readon
 type RecordText = Extract<StringKey, `lockDynamicPage.${string}`>;
 
 /** Keys, for `strings`, of the record texts that have no placeholders. */
-export type PlainTextKey = {
+export type RecordTextKey = {
   [Key in RecordText]: ValuesFor<Key> extends [] ? Key : never;
 }[RecordText];

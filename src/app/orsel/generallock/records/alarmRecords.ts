@@ -4,12 +4,12 @@ import { activityIcons } from '@orsel/foundation/constants/activityIcons';
 import { alarms } from '@orsel/foundation/constants/alarms';
 import { strings } from '@orsel/i18n/strings';
 import { withReactKeys } from '@orsel/lockfamilies/withReactKeys';
-import { type DeviceDynamicRecord, type PlainTextKey, RecordType } from './DeviceDynamicRecord';
+import { type DeviceDynamicRecord, type RecordTextKey, RecordType } from './DeviceDynamicRecord';
 
 const { GENERAL_LOCK_WARNING_TYPE: alarm } = alarms;
 const { GENERAL_DEVICE_DYNAMIC_ICON_TYPE: icon } = activityIcons;
 
-type Alarm = readonly [textKey: PlainTextKey, icon: number];
+type Alarm = readonly [textKey: RecordTextKey, icon: number];
 
 const alarmTexts: Readonly<Record<number, Alarm | undefined>> = {
   [alarm.FINGER_ERR_ALARM]: [

@@ -2,13 +2,13 @@ import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { activityIcons } from '@orsel/foundation/constants/activityIcons';
 import { strings } from '@orsel/i18n/strings';
 import { AuthorisationChange, type AuthorisationData } from '../types';
-import type { PlainTextKey, RecordSummary } from './DeviceDynamicRecord';
+import type { RecordSummary, RecordTextKey } from './DeviceDynamicRecord';
 import { buildingKeyName } from './unlockRecords';
 
 const { GENERAL_DEVICE_DYNAMIC_ICON_TYPE: icon } = activityIcons;
 
 interface KeyKind {
-  readonly title: PlainTextKey;
+  readonly title: RecordTextKey;
   readonly addedIcon: number;
   readonly deletedIcon: number;
 }

@@ -2,13 +2,13 @@ import type { CaptureRecordRow } from '@orsel/cloud/api/responses/generalLock';
 import { activityIcons } from '@orsel/foundation/constants/activityIcons';
 import { strings } from '@orsel/i18n/strings';
 import { withReactKeys } from '@orsel/lockfamilies/withReactKeys';
-import { type DeviceDynamicRecord, type PlainTextKey, RecordType } from './DeviceDynamicRecord';
+import { type DeviceDynamicRecord, type RecordTextKey, RecordType } from './DeviceDynamicRecord';
 
 const { GENERAL_DEVICE_DYNAMIC_ICON_TYPE: icon } = activityIcons;
 
 /** Reasons why the lock took a picture, by the type of the record. */
 const reasons: Readonly<
-  Record<number, readonly [textKey: PlainTextKey, icon: number] | undefined>
+  Record<number, readonly [textKey: RecordTextKey, icon: number] | undefined>
 > = {
   0: ['lockDynamicPage.snapRecordSomeoneRingTitle', icon.ringDoorbell],
   1: ['lockDynamicPage.snapRecordTempPasswordUnlockTitle', icon.otpUnlock],

@@ -19,8 +19,8 @@ import {
 import { describeAuthorisation } from './authorisationRecords';
 import {
   type DeviceDynamicRecord,
-  type PlainTextKey,
   type RecordSummary,
+  type RecordTextKey,
   RecordType,
 } from './DeviceDynamicRecord';
 import { managementRecords } from './managementRecords';
@@ -36,7 +36,7 @@ const { BUILDING_KEY_ADDED, BUILDING_KEY_DELETED, BUILDING_KEY_ASSIGNED, BUILDIN
 const UNLOCK = 0;
 const AUTHORISATION = 18;
 
-const failureReasons: Readonly<Record<number, PlainTextKey | undefined>> = {
+const failureReasons: Readonly<Record<number, RecordTextKey | undefined>> = {
   0: 'lockDynamicPage.remoteUnlockFailedPasswordErrorTitle',
   1: 'lockDynamicPage.remoteUnlockFailedLocalUnlockInterruptedTitle',
   2: 'lockDynamicPage.remoteUnlockFailedPasswordError5TimesTitle',

@@ -8,7 +8,7 @@ import type {
   RemoteSettingData,
   VoiceMessageData,
 } from '../types';
-import type { PlainTextKey, RecordSummary } from './DeviceDynamicRecord';
+import type { RecordSummary, RecordTextKey } from './DeviceDynamicRecord';
 import { outcomeText } from './managementRecords';
 
 const { GENERAL_DEVICE_DYNAMIC_ICON_TYPE: icon } = activityIcons;
@@ -42,7 +42,7 @@ const describeMonitoring = ({ result = 0, userNickname: name = '' }: DoorData): 
   iconType: icon.remoteViewing,
 });
 
-type TitleAndIcon = readonly [title: PlainTextKey, icon?: number];
+type TitleAndIcon = readonly [title: RecordTextKey, icon?: number];
 
 const featureTexts: Readonly<
   Partial<Record<FeatureName, readonly [off: TitleAndIcon, on: TitleAndIcon]>>

@@ -7,12 +7,12 @@ import { strings } from '@orsel/i18n/strings';
 import { TEMP_PASSWORD_USER } from '@orsel/lockfamilies/texts/unlockRecords';
 import type { ListedUser } from '@orsel/lockfamilies/tolvin/users';
 import type { UnlockData } from '../types';
-import type { AuthKeyInfo, PlainTextKey, UnlockSummary } from './DeviceDynamicRecord';
+import type { AuthKeyInfo, RecordTextKey, UnlockSummary } from './DeviceDynamicRecord';
 
 const { UNLOCK_KEY_TYPE: key, UNLOCK_KEY_OPT_TYPE: operationType } = records;
 const { GENERAL_DEVICE_DYNAMIC_ICON_TYPE: icon } = activityIcons;
 
-type Method = readonly [title: PlainTextKey, icon: number];
+type Method = readonly [title: RecordTextKey, icon: number];
 
 const methods: Readonly<Record<number, Method | undefined>> = {
   [key.BLE_KEY]: ['lockDynamicPage.unlockMethodBluetoothKeyTitle', icon.bleUnlock],

@@ -54,7 +54,7 @@ interface SharedKeys {
 }
 
 /** Fetches the secret that the lock shares with the signed-in user. */
-export async function getUnlockKey(deviceId: string): Promise<SharedKeys> {
+export async function getSharedKeys(deviceId: string): Promise<SharedKeys> {
   const keyLabel = ownKeyLabel();
   const { aesCiphertext, localUid } = await getAuthDetail(deviceId);
   const plain = await new QEVManager().decryptDataWithUserKey(aesCiphertext, keyLabel);

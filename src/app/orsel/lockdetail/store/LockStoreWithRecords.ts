@@ -2,7 +2,7 @@ import { locks } from '@orsel/foundation/constants/locks';
 import { lastKnown } from '@orsel/framework/lock/lastKnown';
 import { whenLockPushArrives } from '@orsel/framework/lock/whenLockPushArrives';
 import { Poll } from '@orsel/framework/Poll';
-import { whenVisibleAgain } from '@orsel/framework/whenVisibleAgain';
+import { whenVisibleOrOnlineAgain } from '@orsel/framework/whenVisibleOrOnlineAgain';
 import { cloudOf, type LastRecords, type LockRecord } from '@orsel/generallock/lockCloud';
 import { actionBound, observable, observableStruct } from 'mobx';
 import {
@@ -43,7 +43,7 @@ export abstract class LockStoreWithRecords extends LockStoreWithStatus {
     this.refetch();
     const refresh = () => this.isAccessLost || this.refetch();
     whenLockPushArrives(this, this.lockInfo, refresh);
-    whenVisibleAgain(this, refresh);
+    whenVisibleOrOnlineAgain(this, refresh);
   }
 
   @actionBound onRefreshHandle(): void {

@@ -62,9 +62,9 @@ test.each([
 test('offers to open the settings instead of saving if access to the photos is denied', async () => {
   const { phone } = simulated.world;
   // Since Android 13, only iOS requires a permission for the photo library.
-  phone.facts = ios;
+  phone.properties = ios;
   phone.refusedPermissions.add('photos');
-  // The app only reads the new `facts` when it starts.
+  // The app only reads the new `properties` when it starts.
   await simulated.restartApp();
   const { store, pressPopupButton, navigationCalls, unmount } = open(visitor);
   await store.save();

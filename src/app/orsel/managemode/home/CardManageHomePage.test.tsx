@@ -138,7 +138,7 @@ async function openOnHotspot() {
 
 test("detects a lost hotspot on an iPhone when the lock doesn't answer", async () => {
   const { phone, wifi } = simulated.world;
-  phone.facts = { ...phone.facts, os: 'ios' };
+  phone.properties = { ...phone.properties, os: 'ios' };
   await simulated.restartApp();
   const { store, popup, unmount } = await openOnHotspot();
   wifi.leave();

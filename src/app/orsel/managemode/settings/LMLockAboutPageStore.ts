@@ -1,6 +1,6 @@
 import { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
 import { strings } from '@orsel/i18n/strings';
-import { sendLockCommandAndRead } from '@orsel/lockchannel/lockCommands';
+import { sendLockCommandAndRefresh } from '@orsel/lockchannel/lockCommands';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import { managedSettings } from '@orsel/lockchannel/SetController';
 import { actionBound, observable } from 'mobx';
@@ -40,7 +40,7 @@ export class LMLockAboutPageStore extends ManagedLockStore {
     if (!isConfirmed) {
       return;
     }
-    const clearing = sendLockCommandAndRead(
+    const clearing = sendLockCommandAndRefresh(
       () => managedSettings().sendClearAuthData(),
       ble.BLE_P_CLEAR_AUTH_DATA_RET,
       readUsers,

@@ -2,7 +2,7 @@ import { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
 import { Setting } from '@orsel/framework/Setting';
 import { managedLock } from '@orsel/lockchannel/BleMessageController';
 import type { UnlockModes } from '@orsel/lockchannel/dataBLE';
-import { sendLockCommandAndRead } from '@orsel/lockchannel/lockCommands';
+import { sendLockCommandAndRefresh } from '@orsel/lockchannel/lockCommands';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import { managedSettings } from '@orsel/lockchannel/SetController';
 import { failureMessageUnless } from './lockSetting';
@@ -68,7 +68,7 @@ export class LMSettingLockOpenPageStore extends ManagedLockStore {
     if (!lock || !this.isSameLock) {
       return false;
     }
-    const request = sendLockCommandAndRead(
+    const request = sendLockCommandAndRefresh(
       // Each command overwrites all modes, so they are read just before sending.
       () => managedSettings().sendUnlockMode({ ...pickUnlockModes(this.lock ?? lock), [mode]: on }),
       ble.BLE_P_CMD_USER_SET_UNLOCK_MODE_RET,

@@ -1,6 +1,6 @@
 import { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
 import type { ParamsOf } from '@orsel/framework/routes';
-import { sendLockCommandAndRead } from '@orsel/lockchannel/lockCommands';
+import { sendLockCommandAndRefresh } from '@orsel/lockchannel/lockCommands';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import { managedUsers } from '@orsel/lockchannel/UserController';
 import { actionBound } from 'mobx';
@@ -65,7 +65,7 @@ export class LMLockUserInfoPageStore extends ManagedLockStore {
       return;
     }
     const { lockUserId, userName } = this.user;
-    const deletion = sendLockCommandAndRead(
+    const deletion = sendLockCommandAndRefresh(
       () => managedUsers().sendDeleteUserFromLock(lockUserId),
       ble.BLE_P_CMD_USER_DELETE_RET,
       readUsers,

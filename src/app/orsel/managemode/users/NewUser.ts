@@ -7,7 +7,7 @@ import type { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore'
 import { inChinese } from '@orsel/i18n/inChinese';
 import { managedLock } from '@orsel/lockchannel/BleMessageController';
 import type { MessageData } from '@orsel/lockchannel/LockRequests';
-import { sendLockCommandAndRead } from '@orsel/lockchannel/lockCommands';
+import { sendLockCommandAndRefresh } from '@orsel/lockchannel/lockCommands';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import { LockUserRecord } from '@orsel/lockchannel/records/LockUserRecord';
 import { managedUsers } from '@orsel/lockchannel/UserController';
@@ -92,7 +92,7 @@ export class NewUser {
       const createdUser = managedLock().lockUsers?.find(({ userName }) => userName === name);
       return createdUser && { data: { retCode: 0, lockUserId: createdUser.lockUserId } };
     };
-    const request = sendLockCommandAndRead(
+    const request = sendLockCommandAndRefresh(
       () => managedUsers().sendCreateLockUser(record),
       ble.BLE_P_CMD_USER_CREATE_RET,
       readUsers,

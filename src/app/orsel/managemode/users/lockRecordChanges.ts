@@ -1,7 +1,7 @@
 import type { Operation } from '@orsel/foundation/results/Outcome';
 import type { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
-import { keyDeletedCodes } from '@orsel/lockchannel/hasDeletedPhone';
-import { sendLockCommandAndRead } from '@orsel/lockchannel/lockCommands';
+import { keyDeletedCodes } from '@orsel/lockchannel/hasDeletedPhoneKey';
+import { sendLockCommandAndRefresh } from '@orsel/lockchannel/lockCommands';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import type { LockKeyRecord } from '@orsel/lockchannel/records/LockKeyRecord';
 import type { LockUserRecord } from '@orsel/lockchannel/records/LockUserRecord';
@@ -42,7 +42,7 @@ function sendEditCommand(
     bytesBefore = String(getRecordBytes());
     return send();
   };
-  return sendLockCommandAndRead(sendNow, code, readFromLock, () =>
+  return sendLockCommandAndRefresh(sendNow, code, readFromLock, () =>
     String(getRecordBytes()) === bytesBefore ? undefined : { data: 0 },
   );
 }
@@ -84,7 +84,7 @@ export const deleteKeyAndGoBack = (
 ): Promise<void> =>
   leaveAfterDeletion(
     store,
-    sendLockCommandAndRead(
+    sendLockCommandAndRefresh(
       () => managedUsers().sendDeleteKeyFromLock(keyInfo),
       ble.BLE_P_CMD_KEY_DELETE_RET,
       () => readKeys(keyInfo.lockUserId, keyType),

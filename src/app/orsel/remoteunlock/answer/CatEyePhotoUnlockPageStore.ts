@@ -12,9 +12,9 @@ import { action, actionBound, observable, observableRef } from 'mobx';
 import { AutoClose } from '../AutoClose';
 import { isVisitOver, type VisitOutcome, type VisitState } from '../outcomes';
 import { leaveVisit } from '../visit/leaveVisit';
+import { listenForNextVisitor } from '../visit/listenForNextVisitor';
 import { openVisitorPage } from '../visit/openVisitorPage';
 import { showOutcomeAfterLeaving } from '../visit/showOutcomeAfterLeaving';
-import { switchToNextVisitor } from '../visit/switchToNextVisitor';
 import { fetchVisitor, type Visitor } from '../visit/Visitor';
 
 export interface VisitorParams {
@@ -89,7 +89,7 @@ export class CatEyePhotoUnlockPageStore extends BasePageStore {
     }
     this.addBackKeyListener(() => statesWithoutBackKey.has(this.state));
     this.outcomePoll.start();
-    this.discardTappedNotice = switchToNextVisitor(this, this.card, {
+    this.discardTappedNotice = listenForNextVisitor(this, this.card, {
       canBeReplaced: () => isVisitOver(this.state),
       tid: () => this.visitor.tid,
       onNextVisitor: (next) => {

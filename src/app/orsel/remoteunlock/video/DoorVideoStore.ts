@@ -9,7 +9,7 @@ import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { inChinese } from '@orsel/i18n/inChinese';
 import { strings } from '@orsel/i18n/strings';
 import { action, actionBound, observableRef, reaction } from 'mobx';
-import { switchToNextVisitor } from '../visit/switchToNextVisitor';
+import { listenForNextVisitor } from '../visit/listenForNextVisitor';
 import { CallTimer, MAX_CALL_S } from './CallTimer';
 import { type VideoFailure, VideoLink } from './VideoLink';
 import { voices } from './voices';
@@ -77,7 +77,7 @@ export abstract class DoorVideoStore extends BasePageStore {
   override componentDidMount(): void {
     super.componentDidMount();
     this.addBackKeyListener(() => this.onBackKey());
-    switchToNextVisitor(this, this.card, {
+    listenForNextVisitor(this, this.card, {
       canBeReplaced: () => this.canBeReplaced,
       // Monitoring has no visitor.
       tid: () => (this.record.type === 0 ? this.record.tid : ''),

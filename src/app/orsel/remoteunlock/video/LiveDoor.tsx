@@ -11,7 +11,7 @@ import { observer } from 'mobx-react';
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { DoorVideoStore } from './DoorVideoStore';
-import { LOCK_USER_ID, type VideoLink } from './VideoLink';
+import { LOCK_PARTICIPANT_ID, type VideoLink } from './VideoLink';
 
 /** Height divided by width: the locks film in portrait format. */
 const RATIO = 1.67;
@@ -31,7 +31,7 @@ export const LiveDoor = observer(function LiveDoor({ link, header, footer }: Liv
   const height = PX2DP_H(isSmallScreen() ? 300 : 411);
   return (
     <View style={[styles.frame, { height, width: height / RATIO }]}>
-      <RemoteVideoView userId={LOCK_USER_ID} style={StyleSheet.absoluteFill} />
+      <RemoteVideoView userId={LOCK_PARTICIPANT_ID} style={StyleSheet.absoluteFill} />
       <View style={styles.head}>
         {header}
         {link.isReconnecting && <OverlayLabel>{DISCONNECTED}</OverlayLabel>}

@@ -8,7 +8,7 @@ import type { VideoCall, VideoCallEvent, VideoChannel } from '@platform/video.ty
 import { action, actionBound, observable } from 'mobx';
 
 /** Every lock joins its video calls as the participant with this ID. Other participants are phones. */
-export const LOCK_USER_ID = 1;
+export const LOCK_PARTICIPANT_ID = 1;
 
 const JOIN_TIMEOUT_MS = 15_000;
 const PICTURE_TIMEOUT_MS = 30_000;
@@ -117,7 +117,7 @@ export class VideoLink {
     return new Promise((resolve) => {
       this.resolveSnapshot = resolve;
       if (this.call) {
-        this.call.takeSnapshot(LOCK_USER_ID, `${folder}/${Date.now()}.jpg`);
+        this.call.takeSnapshot(LOCK_PARTICIPANT_ID, `${folder}/${Date.now()}.jpg`);
       } else {
         resolve(undefined);
       }
@@ -134,14 +134,14 @@ export class VideoLink {
         this.listener.onHeartbeat?.();
         break;
       case 'picture':
-        if (event.userId === LOCK_USER_ID && !this.hasPicture) {
+        if (event.userId === LOCK_PARTICIPANT_ID && !this.hasPicture) {
           this.hasPicture = true;
           this.applyMuting();
           this.listener.onPicture?.();
         }
         break;
       case 'left':
-        if (event.userId === LOCK_USER_ID) {
+        if (event.userId === LOCK_PARTICIPANT_ID) {
           this.failAfter(LOCK_LEFT_DELAY_MS, () => false, 'lock');
         }
         break;

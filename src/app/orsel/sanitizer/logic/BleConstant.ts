@@ -1,8 +1,8 @@
+import { bleConnection } from './constants/bleConnection';
 import { commands } from './constants/commands';
 import { deviceStates } from './constants/deviceStates';
 import { factoryCommands } from './constants/factoryCommands';
 import { firmware } from './constants/firmware';
-import { links } from './constants/links';
 import { management } from './constants/management';
 
 /**
@@ -15,6 +15,6 @@ export const BleConstant = {
   ...factoryCommands,
   ...firmware,
   ...management,
-  ...links,
+  ...bleConnection,
   ...deviceStates,
 } as const;

@@ -7,7 +7,7 @@ import { BleConstant as ble } from './BleConstant';
 import {
   type CleaningTimes,
   encodeCleaningTimes,
-  encodeWithCleaningHours,
+  encodeWithNewCleaningHours,
 } from './records/CleaningTimes';
 import { encodeShutdownTask, type ShutdownTask } from './records/ShutdownTask';
 import { encodeNetworkCredentials } from './records/wifiNetworks';
@@ -128,7 +128,7 @@ export abstract class SanitizerCommandController extends BaseController {
   setAutoCleanTime(times: CleaningTimes, cleanStartHour: number, cleanEndHour: number) {
     return this.sendCommand(
       ble.CMD_SET_AUTO_DISINFECT_AND_AUTO_CLEAN_TIME,
-      encodeWithCleaningHours(times, cleanStartHour, cleanEndHour),
+      encodeWithNewCleaningHours(times, cleanStartHour, cleanEndHour),
     );
   }
 

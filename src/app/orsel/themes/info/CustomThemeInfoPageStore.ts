@@ -2,7 +2,7 @@ import { BasePageStore } from '@orsel/framework/BasePageStore';
 import { showPopupAndGoBack } from '@orsel/framework/dialogs/showPopupAndGoBack';
 import { ADMINISTRATOR } from '@orsel/framework/lock/appUser';
 import type { ParamsOf } from '@orsel/framework/routes';
-import { whenVisibleAgain } from '@orsel/framework/whenVisibleAgain';
+import { whenVisibleOrOnlineAgain } from '@orsel/framework/whenVisibleOrOnlineAgain';
 import type { Theme, ThemesOfUser } from '@orsel/generallock/themes';
 import { strings } from '@orsel/i18n/strings';
 import { actionBound, observableRef } from 'mobx';
@@ -33,7 +33,7 @@ export class CustomThemeInfoPageStore extends BasePageStore {
   override componentDidMount(): void {
     this.themes.load();
     this.switch.refreshLockReachability();
-    whenVisibleAgain(this, () => this.switch.refreshLockReachability());
+    whenVisibleOrOnlineAgain(this, () => this.switch.refreshLockReachability());
   }
 
   @actionBound refresh(): Promise<void> {

@@ -14,7 +14,7 @@ import type { LiveUserThemes } from '../LiveUserThemes';
 import type { LockAndUser } from '../LockAndUser';
 import { RateLimiter } from '../RateLimiter';
 import { themeRequestText } from '../ThemeReport';
-import { hasErrorPopup, showGeneralThemeError } from '../themeErrors';
+import { hasErrorPopup, showDefaultThemeError } from '../themeErrors';
 import { getThemeSwitch, type ThemeChoice } from '../themeRules';
 
 const { ENABLE_USER_THEME, DISABLE_USER_THEME } = constants.THEME_OPERATE_RECORD_TYPE;
@@ -127,7 +127,7 @@ export class ThemeSwitch {
         break;
       default:
         if (!hasErrorPopup(failure)) {
-          showGeneralThemeError(pageView, failure);
+          showDefaultThemeError(pageView, failure);
         }
     }
   }

@@ -137,7 +137,7 @@ test.each([
 
 test('asks the user of an older Android phone to turn on location services', async () => {
   const { phone } = simulated.world;
-  phone.facts = { ...phone.facts, apiLevel: 30 };
+  phone.properties = { ...phone.properties, apiLevel: 30 };
   await simulated.restartApp();
   const { requestAnswer, unmount } = openPairing();
   location(simulated.world).on = false;

@@ -4,7 +4,7 @@ import { listenForRings } from '@orsel/framework/lock/listenForRings';
 import { Poll } from '@orsel/framework/Poll';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { strings } from '@orsel/i18n/strings';
-import { switchToNextVisitor } from '@orsel/remoteunlock/visit/switchToNextVisitor';
+import { listenForNextVisitor } from '@orsel/remoteunlock/visit/listenForNextVisitor';
 import { fetchVisitor } from '@orsel/remoteunlock/visit/Visitor';
 import { observable } from 'mobx';
 import { fieldsOf, type H5Message } from '../bridge/H5Message';
@@ -67,7 +67,7 @@ export class VideoWebViewPageStore extends WebPageStore {
       shouldStopOnSuccess: true,
     });
     visitorPoll.start();
-    switchToNextVisitor(this, card, {
+    listenForNextVisitor(this, card, {
       canBeReplaced: () => this.hasPageEndedVisit,
       tid: () => this.tid,
       // The page can't switch to the next visitor, so the app opens a new page. The previous visitor needs no

@@ -144,7 +144,7 @@ test.each([true, false])(
 
 test("doesn't record if the user releases the button during the iOS permission prompt", async () => {
   const { phone } = simulated.world;
-  phone.facts = { ...phone.facts, os: 'ios' };
+  phone.properties = { ...phone.properties, os: 'ios' };
   await simulated.restartApp();
   const { sendCommand, answers, unmount } = await open(USER_VOICE_MSG);
   let allow = (_: boolean) => {};

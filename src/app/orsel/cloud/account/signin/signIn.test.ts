@@ -107,7 +107,7 @@ test('creates a key for a new user, who keeps it after signing in again', async 
 });
 
 test('restores the key on a new phone', async () => {
-  simulated.world.phone.facts = ios;
+  simulated.world.phone.properties = ios;
   await simulated.restartApp();
   const { world } = simulated;
   const { userKey } = world.account(account, { key: 'elsewhere' });

@@ -16,7 +16,7 @@ import { runInAction } from 'mobx';
 import type { BasePageStore } from '../../BasePageStore';
 import { promptToOpenSettings } from '../../dialogs/promptToOpenSettings';
 import { showFailure } from '../../failures/showFailure';
-import { fetchAppUser, isUnlockLimited } from '../appUser';
+import { fetchAppUser, isUnlockForbidden } from '../appUser';
 import { isDoorScreenFocused } from '../doorScreens';
 import { goHomeAfterAccessLost, hasLostAccess, showAccessLost } from '../lostAccess';
 
@@ -112,7 +112,7 @@ export async function openWebVideo(
 /** Loads the user, and updates the user's role and `unlockLimited` in the card. The web page reads both. */
 async function fetchViewer(card: CardDeviceInfoModel): Operation<LockUserRow | undefined> {
   const user = await fetchAppUser(card);
-  const unlockLimited = await isUnlockLimited(card, user.data);
+  const unlockLimited = await isUnlockForbidden(card, user.data);
   runInAction(() => {
     card.unlockLimited = unlockLimited;
   });

@@ -72,7 +72,7 @@ test("adds a B3 lock on iOS, and on Android only with a key in the phone's key s
   expect(androidCatalogue.navigationCalls).toEqual(toGuide);
   androidCatalogue.unmount();
 
-  world.phone.facts = ios;
+  world.phone.properties = ios;
   await simulated.restartApp();
   const iosCatalogue = await openCatalogue();
   iosCatalogue.store.select(deviceProfile);
@@ -87,7 +87,7 @@ test('hides models whose `ShowMinAppVersion` is newer than the app, and asks for
     DeviceModel,
     ...fields,
   });
-  simulated.world.phone.facts = { ...android, appVersion: '7.6.22' };
+  simulated.world.phone.properties = { ...android, appVersion: '7.6.22' };
   await simulated.restartApp();
   const catalogue = [
     model('A', { BrandName: 'Tolvin', MinAppVersion: '7.10' }),

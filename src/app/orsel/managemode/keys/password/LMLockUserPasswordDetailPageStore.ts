@@ -1,7 +1,7 @@
 import { BleErrorCode } from '@orsel/foundation/constants/BleErrorCode';
 import { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
 import type { ParamsOf } from '@orsel/framework/routes';
-import { sendLockCommandAndRead } from '@orsel/lockchannel/lockCommands';
+import { sendLockCommandAndRefresh } from '@orsel/lockchannel/lockCommands';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import { managedUsers } from '@orsel/lockchannel/UserController';
 import { actionBound } from 'mobx';
@@ -38,7 +38,7 @@ export class LMLockUserPasswordDetailPageStore extends ManagedLockStore {
       return;
     }
     const { lockUserId, userName } = this.params.userInfo;
-    const deletion = sendLockCommandAndRead(
+    const deletion = sendLockCommandAndRefresh(
       () => managedUsers().sendDeletePasswordFromLock(lockUserId),
       ble.BLE_P_CMD_USER_DEL_PASSWORD_RET,
       readUsers,

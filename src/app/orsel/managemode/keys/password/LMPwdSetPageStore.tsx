@@ -8,7 +8,7 @@ import type { ParamsOf } from '@orsel/framework/routes';
 import { NewPassword } from '@orsel/framework/widgets/NewPassword';
 import { inChinese } from '@orsel/i18n/inChinese';
 import { managedKeys } from '@orsel/lockchannel/KeyAuthController';
-import { sendLockCommandAndRead } from '@orsel/lockchannel/lockCommands';
+import { sendLockCommandAndRefresh } from '@orsel/lockchannel/lockCommands';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import { resultFormatter } from '../../resultFormatter';
 import { findLockUser, readUsers } from '../../users/lockRecords';
@@ -30,7 +30,7 @@ export class LMPwdSetPageStore extends ManagedLockStore {
     // The lock only reports whether a user has a password. So after a lost answer, the app can detect a first
     // password, but not a changed one.
     let isFirstPassword = false;
-    const change = sendLockCommandAndRead(
+    const change = sendLockCommandAndRefresh(
       () => {
         // Checked only now, because an earlier command may have just set a password.
         isFirstPassword = hasPassword() === false;

@@ -5,7 +5,7 @@ import { showWheelPicker } from '@orsel/framework/widgets/showWheelPicker';
 import { inChinese } from '@orsel/i18n/inChinese';
 import { strings } from '@orsel/i18n/strings';
 import { managedLock } from '@orsel/lockchannel/BleMessageController';
-import { sendLockCommandAndRead } from '@orsel/lockchannel/lockCommands';
+import { sendLockCommandAndRefresh } from '@orsel/lockchannel/lockCommands';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import { managedSettings } from '@orsel/lockchannel/SetController';
 import { actionBound } from 'mobx';
@@ -86,7 +86,7 @@ export class LMSettingDatePageStore extends ManagedLockStore {
     // The command may have to wait for an earlier one. Meanwhile, the chosen time advances.
     const adjustedTime = () => date.getTime() + Date.now() - chosenAt;
     const timeText = dateFormat(date, 'yyyy年MM月dd日 hh:mm');
-    const request = sendLockCommandAndRead(
+    const request = sendLockCommandAndRefresh(
       () => managedSettings().sendUpdateLockLocalTime(lock.timeZone.timeZone, adjustedTime()),
       ble.BLE_P_CMD_CLOCK_WRITE_RET,
       managedLock().readLockInfo,

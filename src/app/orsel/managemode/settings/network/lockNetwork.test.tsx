@@ -59,7 +59,7 @@ test("reconnects when the lock's hotspot moves to another channel", async () => 
 
 test("ends management mode on an iPhone when the lock's hotspot moves to another channel", async () => {
   const { phone } = simulated.world;
-  phone.facts = { ...phone.facts, os: 'ios' };
+  phone.properties = { ...phone.properties, os: 'ios' };
   await simulated.restartApp();
   const { lock, press, typeText, waitForText, expectNavigation } = await openPage('H6R');
   await press('梧桐里');

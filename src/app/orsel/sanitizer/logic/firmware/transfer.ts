@@ -9,16 +9,16 @@ import { disconnectSanitizer, scanAndConnect, toBleSanitizerModel } from '../blu
 import { requestOverBle, retryOnTimeout } from '../bluetooth/requestOverBle';
 import type { FirmwareChunk } from './chunks';
 import {
-  type PackageDescription,
   type PackageFile,
   splitFile,
+  type UpgradePackage,
   type UpgradeRecord,
 } from './upgradePackage';
 
 export interface Transfer {
   readonly card: CardDeviceInfoModel;
   readonly profile: Pick<DeviceProfile, 'advInfo'> | null;
-  readonly pkgDesc: PackageDescription;
+  readonly pkgDesc: UpgradePackage;
   /** `percent` is a whole number. `isRestarting` is true while the sanitizer restarts in upgrade mode. */
   onProgress(progress: { readonly percent: number; readonly isRestarting: boolean }): void;
   /** Cancels the transfer. It can be resumed later. */

@@ -27,7 +27,7 @@ export interface PackageFile extends ListedFile {
 }
 
 /** An unpacked firmware package that is ready to send: its files, and how many chunks they have. */
-export interface PackageDescription {
+export interface UpgradePackage {
   /** If this isn't `NORMAL`, `filesDesc` lists the files of an inner package. */
   readonly pkgType: number;
   /** In the order of sending. */
@@ -49,7 +49,7 @@ export interface PackageDescription {
 export async function preparePackage(
   { resultData, firVersion }: FirmwareUpdate,
   record: UpgradeRecord | null,
-): Promise<PackageDescription> {
+): Promise<UpgradePackage> {
   const chunkSize = await getChunkSize();
   await unpack(await downloadArchive(resultData), UPGRADE_OTA_UNZIP_PATH);
   const outer = await listFiles(UPGRADE_OTA_UNZIP_PATH, chunkSize);

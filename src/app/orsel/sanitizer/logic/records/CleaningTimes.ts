@@ -41,7 +41,7 @@ export function encodeCleaningTimes(
 }
 
 /** Encodes `times` with other cleaning hours. The disinfections stay the same. */
-export const encodeWithCleaningHours = (
+export const encodeWithNewCleaningHours = (
   times: CleaningTimes,
   cleanStartHour: number,
   cleanEndHour: number,

@@ -5,7 +5,7 @@ import type { BasePageStore } from '@orsel/framework/BasePageStore';
 import { strings } from '@orsel/i18n/strings';
 import { action, observable, observableRef, runInAction } from 'mobx';
 import type { FirmwareUpdate } from '../../logic/firmware/findUpdates';
-import type { PackageDescription, UpgradeRecord } from '../../logic/firmware/upgradePackage';
+import type { UpgradePackage, UpgradeRecord } from '../../logic/firmware/upgradePackage';
 import { sanitizers } from '../../logic/SanitizerLocalController';
 
 const getChunksPerSecond = () => (isiOS() ? 4 : 6);
@@ -23,7 +23,7 @@ export class BleUpgrade {
   @observable accessor isRestarting = false;
   /** Why the update failed, if there is a message for it. */
   reason: string | undefined;
-  @observableRef private accessor pkgDesc: PackageDescription | undefined;
+  @observableRef private accessor pkgDesc: UpgradePackage | undefined;
 
   /** `record` is null if the sanitizer has to install intermediate firmware before the new one. */
   constructor(

@@ -21,7 +21,7 @@ export const OfferDialog = observer(function OfferDialog(props: OfferDialogProps
   const { offer, bleUpgrade, onPress, onClose } = props;
   const { current, next, released, releaseNotes } = offer;
   const estimatedTime = bleUpgrade?.estimatedTime;
-  const facts = [
+  const details = [
     strings('sanitizerInfoPage.firmwareUpgradePopCurrentVersionTitle', { version: current }),
     strings('sanitizerInfoPage.firmwareUpgradePopNewVersionTitle', { version: next }),
     strings('sanitizerInfoPage.firmwareUpgradePopTime', { time: timestampToDate(released) }),
@@ -29,7 +29,7 @@ export const OfferDialog = observer(function OfferDialog(props: OfferDialogProps
   return (
     <NewVersionCard
       title={strings('sanitizerInfoPage.firmwareUpgradePopTitle')}
-      facts={facts}
+      details={details}
       releaseNotesTitle={strings('sanitizerInfoPage.firmwareUpgradePopTip')}
       releaseNotes={releaseNotes}
       button={{ title: buttonTitle(bleUpgrade), onPress }}

@@ -17,7 +17,7 @@ export const keyDeletedCodes: readonly number[] = [0, BleErrorCode.BLE_ERR_BIZ_K
  * Returns whether `message` confirms that the lock has deleted this phone's key. `deletion`: the command that
  * was sent, if any.
  */
-export async function hasDeletedPhone(
+export async function hasDeletedPhoneKey(
   message: LockMessage,
   deletion: Deletion | undefined,
   keyType: number = locks.USE_LOCAL_KEY_TYPE.DEFAULT,

@@ -20,7 +20,7 @@ interface NextRingOptions extends Required<Omit<RingOptions, 'onOwnDoorNotice'>>
  * Until the screen closes, switches to the next visitor at this door whenever the user taps a notification or
  * returns to the app. Returns a function that discards a tapped notification.
  */
-export function switchToNextVisitor(
+export function listenForNextVisitor(
   store: BasePageStore,
   card: CardDeviceInfoModel,
   {

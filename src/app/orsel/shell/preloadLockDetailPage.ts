@@ -17,7 +17,7 @@ const MODULE_BUDGET_MS = 5;
  * Loads the modules while the app is idle, so that `LockDetailPage` opens faster the first time. Returns a
  * function that cancels this if it hasn't started yet.
  */
-export function preloadLockScreen(): () => void {
+export function preloadLockDetailPage(): () => void {
   let modules: ReturnType<typeof lockDetailModules> | undefined;
   const preloadNext = (idle: IdleDeadline) => {
     modules ??= lockDetailModules();

@@ -1,5 +1,5 @@
 /** States of the phone's Bluetooth, and of its connection to a sanitizer. */
-export const links = {
+export const bleConnection = {
   // Connection states, which arrive as events
   /** Connected. */
   BIND_SUCCESS: 0,

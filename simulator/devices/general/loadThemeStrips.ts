@@ -27,7 +27,7 @@ interface Drawing {
  * Downloads and decrypts a new theme as the lock does. Returns the URLs of its strips, from top to bottom.
  * Throws if the lock couldn't show the theme.
  */
-export async function drawTheme(
+export async function loadThemeStrips(
   { lock: { world, serial } }: GeneralLock,
   themeDesc: string,
 ): Promise<string[]> {

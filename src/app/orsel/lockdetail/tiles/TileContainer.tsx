@@ -17,7 +17,7 @@ const defaultNames: Readonly<Record<string, string | undefined>> = {
 };
 
 /** Tile for one feature, or an empty tile that fills a row. */
-export function SizeContainer({ store, container }: ContainerProps) {
+export function TileContainer({ store, container }: ContainerProps) {
   const { Category, Code: code = '', size } = container;
   if (Category === placeholder.Category) {
     return <EmptyTile />;

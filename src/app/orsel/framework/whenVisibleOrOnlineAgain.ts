@@ -5,7 +5,7 @@ import type { StoreCore } from './StoreCore';
  * Runs `work` each time the screen becomes visible again or the phone is online again. Use it for data that
  * other users can change. For a `Loadable`, call `refreshOnReturn` instead.
  */
-export function whenVisibleAgain(store: StoreCore, work: () => unknown): void {
+export function whenVisibleOrOnlineAgain(store: StoreCore, work: () => unknown): void {
   store.untilUnmount(
     reaction(
       () => store.isVisible && store.isNetwork,
