@@ -34,7 +34,7 @@ test('resumes an interrupted firmware update', async () => {
   await press(/^Bedroom air/);
   await openUpdate();
   await press('Download');
-  // The sanitizer disconnects during the transfer.
+  // The "mood" is the sanitizer's simulated behaviour. Here, it disconnects during the transfer.
   await simulate('chooseSanitizerMood', { mood: 'breaksLater' });
   await press('Update Now');
   await page.getByText('Update failed').waitFor({ timeout: TRANSFER_TIMEOUT_MS });

@@ -28,8 +28,8 @@ writeFileSync(
 
 /**
  * One line per first byte, starting with 0x81. A line has a character for each second byte from 0x40 to 0xFE,
- * or "." if there is none. The line break takes the place of 0xFF, so the index of a character determines its
- * code.
+ * or "." if there is none. With its line break, each line has 192 characters, so the code of a character
+ * follows from its index.
  */
 export const GBK_CHARACTERS = \`${rows.join('\n')}\`;
 `,

@@ -12,7 +12,8 @@ export async function chooseChina({ page }: App) {
   await page.getByText('Thailand').click();
   // Waits until the list accepts touches.
   await page.getByText('Albania').click({ trial: true });
-  // Scrolls to the countries with "C". `force` is needed because the index handles clicks for its letters.
+  // Presses "C" in the strip of letters, which scrolls the list. `force`: the strip handles the click, not
+  // the letter.
   await page.getByText('C', { exact: true }).last().click({ force: true });
   await page.getByText('China (+86)').click();
 }

@@ -17,7 +17,7 @@ export const allLocks = (world: World): readonly AnyLock[] => [
 /** The lock that the simulated user stands at. */
 export const currentLock = (world: World): AnyLock | undefined => lockRegistry(world).current;
 
-/** Undefined if the current lock is a D1 lock, which isn't in the registry's `all`. */
+/** Undefined if the current lock is a D1 lock, because these don't store users. */
 export const currentLockWithUsers = (world: World): Lock | undefined =>
   lockRegistry(world).all.find((lock) => lock === currentLock(world));
 

@@ -2,9 +2,9 @@ import type { Lock } from '../devices/lock/Lock';
 import { scanner } from '../phone/Scanner';
 import type { GetQrText } from '../phone/unrelatedQrCodes';
 
-/** Shows a QR code on the lock's screen. The phone's scanner lists it as, for example, "The new J2R lock". */
-export function showQrCode({ world, model }: Lock, label: string, getQrText: GetQrText) {
-  scanner(world).addCode(`${label} ${model} lock`, getQrText);
+/** Shows a QR code on the lock's screen. With the prefix "The new", the scanner lists "The new J2R lock". */
+export function showQrCode({ world, model }: Lock, titlePrefix: string, getQrText: GetQrText) {
+  scanner(world).addCode(`${titlePrefix} ${model} lock`, getQrText);
   const title = `The ${model} lock shows a code for the scanner`;
   world.events.add({ kind: 'world', title });
 }

@@ -18,8 +18,8 @@ export function isLocalRequest(request: IncomingMessage): boolean {
 }
 
 /**
- * The app shows HTML from the cloud in frames without an origin. These frames may load scripts and pictures.
- * In `no-cors` mode, the browser doesn't let them read the responses.
+ * True for scripts and pictures of frames without an origin, in which the app shows HTML from the cloud. In
+ * `no-cors` mode, the browser doesn't let the frames read the responses.
  */
 function isForDisplay({ method, headers }: IncomingMessage): boolean {
   return method === 'GET' && headers.origin === 'null' && headers['sec-fetch-mode'] === 'no-cors';

@@ -9,8 +9,9 @@ import {
   verify as verifyBytes,
 } from 'node:crypto';
 
-// Real phones and locks use SM2. The simulator encrypts and decrypts this data itself, so it can use a curve
-// that Node supports natively, which is a hundred times faster.
+// The encryption of the simulated phones, locks and clouds. Real ones use SM2. The app never encrypts with
+// these keys itself, so the simulator can use a curve that Node supports natively, which is a hundred times
+// faster.
 const curve = 'prime256v1';
 
 /** Keys in hex. As in SM2, the public key is 04 and the two coordinates of the point. */

@@ -11,8 +11,8 @@ const makerKey = perWorld(newKeyPair);
 const toBytes = (text: string) => Buffer.from(text, 'utf8');
 
 /**
- * Signs a lock's public key (`pubKey`) and X.509 certificate (`devCaCert`). In the result, `vkmCaCert`
- * contains the manufacturer's key, and `vkmSign` the manufacturer's signature.
+ * Signs a lock's public key (`pubKey`) and X.509 certificate (`devCaCert`). In the other names, VKM means the
+ * manufacturer, not a lock: `vkmCaCert` contains the manufacturer's key, and `vkmSign` its signature.
  */
 export function issueLockCertificate(
   world: World,

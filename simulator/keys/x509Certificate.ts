@@ -19,8 +19,8 @@ const sm2Signature = '1.2.156.10197.1.501';
 const curve = Buffer.from('06082a811ccf5501822d', 'hex');
 
 /**
- * The key pairs in the locks' X.509 certificates, by serial. These are real SM2 keys, because the app itself
- * encrypts data with them.
+ * The key pairs in the locks' X.509 certificates, by serial. The app itself encrypts data with them, so they
+ * are real SM2 keys, unlike those of `lockKey`.
  */
 const keys = perWorld(() => new Map<string, KeyPair>());
 

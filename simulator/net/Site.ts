@@ -31,6 +31,7 @@ export class Site {
     readonly handlers: SiteHandlers,
   ) {}
 
+  /** Returns the length of the longest prefix that matches the URL, or 0. */
   matchLength({ href }: URL): number {
     return Math.max(
       0,

@@ -7,7 +7,7 @@ const FAILURES: { [code in PickerErrorCode]?: PickerFailure } = {
   E_NO_IMAGE_DATA_FOUND: 'unsupportedImage',
   E_CROPPER_IMAGE_NOT_FOUND: 'unsupportedImage',
   E_CANNOT_SAVE_IMAGE: 'unsupportedImage',
-  // The next two are general errors on Android. As 'other', they would show no message.
+  // On Android, the next two can mean anything. They aren't 'other', because the user must see a message.
   E_ACTIVITY_DOES_NOT_EXIST: 'unsupportedImage',
   E_CALLBACK_ERROR: 'unsupportedImage',
   E_NO_CAMERA_PERMISSION: 'noCameraPermission',

@@ -26,6 +26,7 @@ test('computes the signature of the example in the API documentation of the stor
   );
 });
 
+// Columns: title, outcome of each attempt (an error or the HTTP status), message of the final error.
 test.each([
   [
     'retries after a lost response and after a server error',

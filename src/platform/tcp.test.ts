@@ -7,10 +7,11 @@ test('reports the reason for a lost connection once, as an error', () => {
   jest.mocked(TcpSocket.createConnection as () => unknown).mockReturnValue({
     on: (event: string, handler: () => void) => Object.assign(handlers, { [event]: handler }),
   });
-  const phoneVersion: typeof import('./tcp') = jest.requireActual('./tcp.ts');
+  // Without the extension, tests get `tcp.web.ts`.
+  const phoneTcp: typeof import('./tcp') = jest.requireActual('./tcp.ts');
   const onClose = jest.fn();
   const address = { host: '192.168.43.1', port: 36501, timeout: 5000 };
-  phoneVersion.connectTcp(address, { onOpen: jest.fn(), onData: jest.fn(), onClose });
+  phoneTcp.connectTcp(address, { onOpen: jest.fn(), onData: jest.fn(), onClose });
 
   // The package passes a string, although its types declare an `Error`.
   handlers.error?.('No route to host');

@@ -30,6 +30,7 @@ const lockPageCalls = {
   }),
   /** `next` is the new password. */
   PAGE_SET_PASSWORD: post('/api/pages/setPassword', { ...device, password: text, next: text }),
+  /** Assigns a building key to the user `localUid`. */
   PAGE_BIND_KEY: post('/api/pages/bindKey', {
     ...device,
     localUid: id,

@@ -10,11 +10,13 @@ import type { Visit } from '../Visits';
 const { DEAL, ANSWER, REFUSE } = remoteOperations.REMOTE_UNLOCK_TASK_OPEN_STATUS;
 
 interface Answer {
-  /** ID of the phone's certificate. */
+  /** Serial number of the phone's key, which is also the ID of its certificate. */
   readonly keySn: string;
   readonly sign: string;
   readonly data: string;
+  /** 1 to refuse, otherwise 0. */
   readonly result: number;
+  /** The user's decision, a `REMOTE_UNLOCK_TASK_OPEN_STATUS`. `data` contains it too, as `operation`. */
   readonly openStatus?: number;
 }
 

@@ -38,6 +38,7 @@ interface QrData {
   readonly deviceId: string;
   /** The app shows this code, and the user types it on the lock. */
   readonly code: string;
+  /** Two keys of 16 bytes, in hex: one encrypts `BindInfo.data`, the other authenticates it. */
   readonly key: string;
   readonly tid: string;
 }
@@ -115,11 +116,11 @@ export class Binding {
     const block = Buffer.concat([cipher.update(data, 'base64'), cipher.final()]);
     const expected = createHmac('sha256', Buffer.from(macKey, 'hex')).update(block);
     // Version (1 byte), secret (20 bytes), user ID (8 bytes), and the user's public key.
-    const [version, id, key] = [block[0], block.readBigUInt64LE(21), block.subarray(29)];
+    const [version, id, publicKey] = [block[0], block.readBigUInt64LE(21), block.subarray(29)];
     if (mac !== expected.digest('base64') || version !== 1) {
       throw new ServiceError('ERROR_SYSTEM_ERROR', "The lock can't decrypt the block");
     }
-    if (Number(id) !== userId || key.toString() !== userKey?.publicKey) {
+    if (Number(id) !== userId || publicKey.toString() !== userKey?.publicKey) {
       throw new ServiceError('ERROR_SYSTEM_ERROR', 'The block belongs to another user');
     }
     return block.subarray(1, 21);

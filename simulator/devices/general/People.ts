@@ -115,7 +115,9 @@ export class People {
     return this.passwordHashes.get(user) ?? (user.password && hashPassword(user.password));
   }
 
+  /** Deletes the password if `hash` is undefined. */
   setPassword(user: LockUser, hash: string | undefined) {
+    // Otherwise `getPasswordHash` would still find a deleted password.
     user.password = undefined;
     if (hash) {
       this.passwordHashes.set(user, hash);

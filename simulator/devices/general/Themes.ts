@@ -32,7 +32,10 @@ export class Themes {
   nextResult = 0;
   readonly limits = { maxThemeCount: 8, maxUploadThemeCount: 5 };
   private readonly choices = new Map<LockUser, Choice>();
-  /** Pictures of the themes that apps have created: URLs of horizontal strips, from top to bottom. */
+  /**
+   * The pictures of themes that users have created, by theme ID. Each picture is a list of URLs: its
+   * horizontal strips, from top to bottom.
+   */
   private readonly drawings = new Map<number, readonly string[]>();
 
   private get defaultThemeId(): number {

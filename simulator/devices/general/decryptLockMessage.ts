@@ -40,7 +40,10 @@ function decryptDer(der: Buffer, privateKey: string): Buffer {
   return Buffer.from(sm2.doDecrypt(parts, privateKey, 1, { output: 'array' }));
 }
 
-/** Decrypts a message from the app to the lock, and removes the version in the first byte. */
+/**
+ * Decrypts a message from the app to the lock, and removes the version in the first byte. `usesSm2`: the app
+ * has encrypted the message itself, with the key in the lock's X.509 certificate.
+ */
 export function decryptLockMessage(lock: Lock, cipher: string, usesSm2: boolean): Buffer {
   const { world, serial } = lock;
   let message: Buffer;

@@ -30,6 +30,7 @@ export function bindPhone(lock: Lock): number {
   return bondResult;
 }
 
+/** Returns 0 if the lock opens, otherwise an error code. */
 export function unlockWithPhone(lock: Lock): number {
   const phone = lock.keys.find(({ id }) => id === lock.phoneKeyId);
   if (!phone) {

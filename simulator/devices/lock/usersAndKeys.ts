@@ -1,7 +1,10 @@
 import { randomBytes } from 'node:crypto';
 import { encodeName } from './fields';
 
-/** Bits in the `flags` of users and keys. Bit 3 is `notUploaded` for users and `loss` for keys. */
+/**
+ * Bits in the `flags` of users and keys. Simulated locks only use `admin` and `forbidden`. Bit 3 is
+ * `notUploaded` for users and `loss` for keys.
+ */
 export const flagBits = { admin: 1, timered: 2, forbidden: 4, notUploaded: 8, loss: 8 };
 
 /** Bits in `unlockModes` of a lock. The next two bits are for phones and backup phones. */

@@ -6,6 +6,7 @@ import { unzipSync } from 'fflate';
 import { sendNetRequest } from '../../net/sendNetRequest';
 import { facility, nativeModule } from '../PhoneModule';
 
+/** File operations that the app gets from a package. */
 export const fileFacility = facility('Files', (world) => {
   const { files } = world.phone;
   return {
@@ -45,6 +46,7 @@ const toDocumentPath = (...path: string[]) => posix.join('/app/documents', ...pa
 
 const videoFrame = join(__dirname, '../../media/door-visitor.svg');
 
+/** The app's own native module for files. Its conversion to GIF is in gifs.ts. */
 export const fileModule = nativeModule<FileModuleContract>(
   'FileModule',
   ({ phone: { files } }) => ({

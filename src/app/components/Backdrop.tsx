@@ -12,6 +12,7 @@ interface BackdropProps {
   details?: string;
   /** Opacity of the black overlay, from 0 to 1. */
   dim?: number;
+  /** Fades the whole popup in and out, from 0 to 1. */
   opacity: Animated.Value;
   /** Called for taps outside the content. */
   onPress?: () => void;

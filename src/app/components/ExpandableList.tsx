@@ -47,6 +47,7 @@ export class ExpandableList<Header, Row> extends Component<
     this.updateOpenGroups(() => new Set());
   }
 
+  /** Opens or closes a group. */
   toggleGroupStatus(groupId: number, closeOthers = false): void {
     this.updateOpenGroups((open) => {
       const changed = new Set(closeOthers ? [...open].filter((id) => id === groupId) : open);

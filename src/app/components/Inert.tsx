@@ -12,7 +12,8 @@ interface InertProps {
 export function Inert({ when, style, children }: InertProps) {
   return (
     <View
-      // Otherwise React Native re-attaches the children on each change, and a text field loses the focus.
+      // Otherwise React Native re-attaches the children each time `when` changes, and a text field loses the
+      // focus.
       collapsable={false}
       style={style}
       // Captures all touches, so that they don't reach the children.

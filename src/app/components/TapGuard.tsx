@@ -14,7 +14,8 @@ export function TapGuard({ resetKey, style, children }: TapGuardProps) {
   const canTap = useCanTap(resetKey);
   return (
     <View
-      // Otherwise React Native re-attaches the children on each change, and a text field loses the focus.
+      // Otherwise React Native re-attaches the children each time `canTap` changes, and a text field loses
+      // the focus.
       collapsable={false}
       style={[style, !canTap && styles.blocked]}
       // Also blocks touches that arrive before the phone has applied the new style.

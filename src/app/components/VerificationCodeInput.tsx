@@ -10,6 +10,7 @@ interface VerificationCodeInputProps {
   /** Number of digits. */
   inputSize?: number;
   width?: number;
+  /** Called when all digits have been entered. */
   finish?: (code: string) => void;
 }
 

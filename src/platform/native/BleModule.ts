@@ -73,4 +73,5 @@ export interface DiscoveredSanitizer {
   manufacturerData: number[];
 }
 
+/** For sanitizers. Locks use `PeripheralBleModule`. */
 export const BleModule = nativeModule<BleModuleContract, BleModuleEvents>('BleModule');

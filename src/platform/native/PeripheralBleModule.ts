@@ -59,6 +59,7 @@ export interface PeripheralBleModuleContract {
   checkUserKeyLabelState(keyLabel: string, userId: number): Promise<string>;
   /** Makes the key service send a code to the user by SMS. */
   genRestoreCode(account: string): Promise<void>;
+  /** Restores the user's key with the code from the SMS. The result is for `initData`. */
   restoreUserKey(code: string, cipherTextKey: string): Promise<string>;
   /** Returns 0 if the phone has all its keys for this user. */
   checkDeviceKeyStatus(userId: number): Promise<number>;
@@ -83,6 +84,7 @@ export interface PeripheralBleModuleContract {
   base64GBKEncode(text: string): Promise<string>;
   /** Returns the signature in Base64. Signs the GBK bytes of `data`, unless `isBase64` is set. */
   signDataBase64String(data: string, isBase64: boolean, keyType: number): Promise<string>;
+  /** Decrypts a text from the cloud with the user's key. */
   decryptData(data: string): Promise<string>;
   /** Encrypts a password for a command to the connected lock. */
   AESEncryptPwd(password: string): Promise<number[]>;
@@ -119,6 +121,7 @@ export interface PeripheralBleModuleEvents {
   onBleChangeState: 'on' | 'off';
 }
 
+/** For locks. Sanitizers use `BleModule`. */
 export const PeripheralBleModule = nativeModule<
   PeripheralBleModuleContract,
   PeripheralBleModuleEvents

@@ -81,8 +81,9 @@ export interface SystemModuleContract {
    */
   oenGpsView(): Promise<boolean>;
 
-  // Android only. The next three methods play the ringtone of a remote unlock request.
+  // Android only: the ringtone of a remote unlock request
 
+  /** Prepares the ringtone for `playSound`. */
   loadSoundPlay(): void;
   playSound(): void;
   releaseSound(): void;

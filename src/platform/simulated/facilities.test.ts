@@ -21,7 +21,7 @@ test('calls the newest back button handler first and leaves the app if no handle
   ];
 
   app.world.phone.emit('BackKey', 'press');
-  // The phone has sent the event before this response, so the event has also arrived.
+  // Waits until the app has handled the event: it arrives before the response to this later call.
   await fetchConnectivity();
   expect(called).toEqual(['pop-up']);
 
@@ -37,7 +37,8 @@ test('calls the newest back button handler first and leaves the app if no handle
   }
 });
 
-test('uploads a file with its token, but not under another name', async () => {
+test('uploads a file under the name in its token, and under no other name', async () => {
+  // Two bytes in hex, which are "yv4=" in Base64.
   const { filePath } = await SystemModule.saveFileV2('cafe', 'a.bin', folders.caches);
   const token = createTokenForNewFile(app.world, 'avatars', 'me 1.jpg');
 

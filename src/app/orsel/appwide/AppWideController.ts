@@ -45,10 +45,12 @@ export class AppWideController extends BaseController {
     return lastKeyIds();
   }
 
+  /** Resolves with the ID of the phone's certificate. */
   getCerId(keyType: number = DEFAULT) {
     return this.run(DomainType.USERS_GET_CERT_ID, () => phoneKeys.getCerId(keyType));
   }
 
+  /** Resolves with true if the phone's hardware can protect keys. */
   checkSecurityHardware() {
     const type = DomainType.CHECK_PHONE_SUPPORT_SAFE_TRUST_ZONE_POPUPWINDOW;
     return this.run(type, phoneKeys.checkSecurityHardware);
@@ -60,6 +62,7 @@ export class AppWideController extends BaseController {
     return this.run(type, phoneKeys.checkDeviceKeyIsComplete);
   }
 
+  /** Deletes the user's keys from this phone, after the user has confirmed that keys were lost. */
   lostKeyKnown() {
     return this.run(DomainType.LOCAL_MANAGER_LOST_KEY_I_KNOWN, phoneKeys.lostKeyKnown);
   }
@@ -81,6 +84,7 @@ export class AppWideController extends BaseController {
     );
   }
 
+  /** Until advertising stops, locks near the phone open when they are touched. */
   startUnlockAdvertising(keyType: number = DEFAULT) {
     return this.run(DomainType.LOCAL_MANAGER_START_BLEADVERTISING, () =>
       bluetooth.startUnlockAdvertising(keyType),
@@ -91,6 +95,7 @@ export class AppWideController extends BaseController {
     return this.run(DomainType.LOCAL_MANAGER_STOP_ADVERTISING, bluetooth.stopAdvertising);
   }
 
+  /** Turns on Bluetooth. On iOS, opens the settings instead. */
   openAndroidBle() {
     const type = DomainType.LOCAL_MANAGER_OPEN_ANDROID_NATIVE_BLE;
     return this.run(type, bluetooth.openAndroidBle);
@@ -105,6 +110,7 @@ export class AppWideController extends BaseController {
     return this.run(DomainType.LOCAL_MANAGER_GET_CUR_WIFI_NAME, wifi.getWifiName);
   }
 
+  /** Finds the hotspots of locks by the beginning of their names. */
   scanAPDevices(prefix: string) {
     return this.run(DomainType.LOCAL_MANAGER_SCAN_AP_DEVICES, () => wifi.scanAPDevices(prefix));
   }
@@ -140,6 +146,7 @@ export class AppWideController extends BaseController {
   readonly keepScreenOn = keepScreenOn;
 
   readonly loadSoundPlay = loadSoundPlay;
+  /** Plays the ringtone for a visitor at the door. Android only. */
   readonly playSound = playSound;
   readonly releaseSound = releaseSound;
 
@@ -193,6 +200,7 @@ export class AppWideController extends BaseController {
     return this.run(DomainType.GET_MY_MESSAGE_LIST, () => getMyMessageList(page, pageSize));
   }
 
+  /** Marks all messages up to this time as read. */
   setMyMessageRead(time: number) {
     return this.run(DomainType.SET_MY_MESSAGE_READ, () => setMyMessageRead(time));
   }
@@ -203,6 +211,7 @@ export class AppWideController extends BaseController {
     return this.run(DomainType.LOCAL_MANAGER_FEEDBACK, () => feedback(content, withLog));
   }
 
+  /** Uploads the log of an app store reviewer. */
   readonly testAccountUploadErrorLog = testAccountUploadErrorLog;
 
   uploadAppLocalLanguage() {
@@ -210,6 +219,7 @@ export class AppWideController extends BaseController {
     return this.run(type, uploadAppLocalLanguage);
   }
 
+  /** Sets whether locks open automatically for a phone nearby. Unrelated to remote unlocking. */
   setRemoteQuickUnLock(on: boolean) {
     return this.run(DomainType.SET_REMOTE_QUICK_UNLOCK, () => setRemoteQuickUnLock(on));
   }

@@ -66,11 +66,13 @@ export class CardController extends BaseController {
     return fetchDeviceList();
   }
 
+  /** Fetches the device's row from the cloud. Null if the account doesn't have the device. */
   async getDeviceInfoByDeviceId(deviceId: string): Promise<DeviceRow | null> {
     const rows = (await fetchDeviceRows()) ?? [];
     return rows.find((row) => CommonUtils.equals(row.deviceId, deviceId)) ?? null;
   }
 
+  /** Fetches the lock's state and its last unlock. */
   getCardLockDetail({ devId, lockSn, deviceId, connectType }: CardDeviceInfoModel) {
     return this.run(DomainType.CARD_GET_LOCK_DETAIL, async () => {
       const keyId = await getKeyIdByConnectType(connectType);
@@ -138,6 +140,7 @@ export class CardController extends BaseController {
     return loadAppInfo();
   }
 
+  /** Resolves to the cloud's information about the app, e.g. the catalogue's URL. */
   getAppInfo() {
     return this.run(DomainType.CARD_GET_APP_INFO, loadAppInfo);
   }
@@ -150,6 +153,7 @@ export class CardController extends BaseController {
     );
   }
 
+  /** Resolves to the announcements that the user hasn't seen yet. */
   getAnnouncementList(type: number = notifications.CARD_ANNOUNCEMENT_TYPE.GENERAL) {
     return this.run(DomainType.CARD_GET_ANNOUNCEMENT_LIST, () => fetchDueAnnouncements(type));
   }
@@ -169,10 +173,12 @@ export class CardController extends BaseController {
     });
   }
 
+  /** Resolves to false if the app should prompt now, and to undefined if it has prompted recently. */
   checkAllowNotification() {
     return this.run(DomainType.CARD_GET_CHECK_ALLOW_NOTIFICATION, checkAllowNotification);
   }
 
+  /** Prompts for the permission, or opens the notification settings if that isn't possible. */
   startNotificationSetting() {
     return this.run(DomainType.CARD_OPEN_NOTIFICATION_SETTING_PAGE, startNotificationSetting);
   }

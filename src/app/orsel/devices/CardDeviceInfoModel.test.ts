@@ -67,6 +67,7 @@ describe('a sanitizer', () => {
   const selectContainers = (containers: Container[], version = '', hazeRemoval = 0) =>
     cardWith({}).disposeSanitizerContainers(containers, version, hazeRemoval);
 
+  // Columns: the containers in the profile, and those on the screen.
   test.each([
     [
       [small, small],

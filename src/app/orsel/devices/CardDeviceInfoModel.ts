@@ -36,28 +36,29 @@ export class CardDeviceInfoModel extends CardWithFeatures {
   /** The cloud has two IDs for each device. Requests expect either of them, or both. */
   readonly devId: string;
   readonly deviceId: string;
+  /** Localized name of the category. */
   readonly categoryLvL1Name: string;
   /** "Smartlock", "SmartDoor" or "Sanitizer". */
   readonly categoryLvL2Name: string;
-  /** Serial number. `sn` and `lockSn` have the same value. */
+  /** Serial number. */
   readonly sn: string;
+  /** Same as `sn`. */
   readonly lockSn: string;
   readonly deviceModel: string;
   readonly architectureType: string;
   readonly D1Lock: boolean;
   /** True if the signed-in user administers the device. */
   readonly master: boolean;
-  /**
-   * One of `CONSTANT.USE_LOCAL_KEY_TYPE`: where the phone's key for the device is stored. `connectType` and
-   * `useKeyType` have the same value.
-   */
+  /** One of `CONSTANT.USE_LOCAL_KEY_TYPE`: where the phone's key for the device is stored. */
   readonly connectType: number;
+  /** Same as `connectType`. */
   useKeyType: number;
 
   // Profiles. `featuresProfile` and `uiProfile` are set before the card is shown.
   readonly featuresProfileUrl: string;
   readonly uiProfileUrl: string;
   readonly deviceProfileUrl: string;
+  /** Version of the profiles. */
   readonly profileUTime: number | undefined;
   featuresProfile: FeaturesProfile | null = null;
   uiProfile: UIProfile | null = null;
@@ -96,7 +97,9 @@ export class CardDeviceInfoModel extends CardWithFeatures {
   /** Firmware version as text. `deviceIntVersion` is the same version as a number. */
   @observable accessor deviceVersions: string | null | undefined;
   @observable accessor deviceIntVersion: number | undefined;
+  /** Installed firmware versions of the sanitizer and its accessory. */
   @observableRef accessor updateInfo: SanitizerVersions | undefined;
+  /** True if the firmware has a settings menu, e.g. for the language. */
   @observable accessor supportGlobalization: boolean | undefined;
   @observable accessor supportWireControlMode: boolean | undefined;
   /** A `NET_WORK_STATE` of the sanitizer's protocol. */
@@ -174,6 +177,7 @@ export class CardDeviceInfoModel extends CardWithFeatures {
     return this.getDeviceUIProfile(accessory).DeviceDetail ?? [];
   }
 
+  /** Returns the containers that this firmware version supports, or all if it is unknown. */
   disposeSanitizerContainers(
     containers: readonly Container[],
     version: string | null | undefined,
@@ -187,11 +191,13 @@ export class CardDeviceInfoModel extends CardWithFeatures {
     return getPurificationName(containers);
   }
 
+  /** True if an accessory of this model is attached. */
   accessoryIsOnline(accessoryModel: string): boolean {
     const { attach } = this.extData;
     return !!attach?.deviceId && attach.deviceModel === accessoryModel;
   }
 
+  /** Topic for messages to the attached accessory. Empty if there is none. */
   getAttachMqttP2PTopic(groupId: string): string {
     const { deviceMqttTopic, deviceId } = this.extData.attach ?? {};
     return deviceMqttTopic && deviceId ? mqttP2PTopic(deviceMqttTopic, groupId, deviceId) : '';

@@ -41,6 +41,7 @@ export interface DeviceState extends Readonly<SanitizerExtData> {
   /** 0 = the door isn't closed, 1 = closed and locked, 2 = closed, but unlocked. */
   readonly door?: number;
   readonly firmwareVersion?: string;
+  /** Firmware version that is ready to install. */
   readonly fwReadyVersion?: string;
   /** When a sanitizer was first used. */
   readonly activeTime?: number;

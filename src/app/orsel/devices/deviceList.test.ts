@@ -211,7 +211,7 @@ describe('stored data of devices', () => {
     });
   });
 
-  // The last column is the number of stored cards.
+  // Columns: title, the cloud's response, names on the home screen after the request, number of stored cards.
   test.each([
     ['an invalid list', { error: 'busy' }, 'failed', 1],
     ['no data', undefined, [], 0],

@@ -17,8 +17,8 @@ const observableProperties = [
 ] as const satisfies readonly (keyof CardDeviceInfoModel)[];
 
 /**
- * JSON of the objects in the cards. Devices of the same model share their profiles, so each is serialized only
- * once. Replace these objects instead of modifying them: otherwise their JSON is outdated.
+ * JSON of the objects in the cards. Devices of the same model share their profiles, so each is serialized
+ * only once. Replace these objects instead of modifying them: otherwise their JSON is outdated.
  */
 const jsonCache = new WeakMap<object, string>();
 

@@ -24,8 +24,8 @@ export class PendingTasks {
   private runningCancelledTasks = 0;
 
   /**
-   * True if the running code belongs to a cancelled task. Works because all code that was waiting for a
-   * response runs before the app handles the next event, such as a press.
+   * True while the code after the `await` of a cancelled task runs. Until that is done, the app handles no
+   * other event, such as a press.
    */
   get isInCancelledTask(): boolean {
     return this.runningCancelledTasks > 0;

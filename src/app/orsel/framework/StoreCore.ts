@@ -39,6 +39,7 @@ export abstract class StoreCore<View extends BaseComponent = BaseComponent> {
   /** The class name as a string, because release builds shorten class names. */
   abstract readonly name: string;
 
+  /** True while the phone is online. */
   @observable accessor isNetwork = true;
   @observable accessor appStateActive = true;
   appCurrentState = 'active';
@@ -60,6 +61,7 @@ export abstract class StoreCore<View extends BaseComponent = BaseComponent> {
   get hasUserLeft(): boolean {
     // `hasScreenAbove` changes immediately, `isFocused` only after the other screen has rendered.
     const isElsewhere = this.isUnmounted || !this.isFocused || this.view?.hasScreenAbove === true;
+    // The second part is true only while the code after the `await` of a cancelled task runs.
     return isElsewhere || this.pendingTasks.isInCancelledTask;
   }
 

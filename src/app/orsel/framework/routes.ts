@@ -11,7 +11,8 @@ import type { StackNavigationOptions } from '@react-navigation/stack';
  *       }
  *     }
  *
- * Routes that aren't listed have no parameters. The routes below are opened by the base class of the screens.
+ * Routes that aren't listed have no parameters. Those below are listed here because the base class of all
+ * screens opens them.
  */
 export interface RouteParams {
   /**
@@ -19,8 +20,8 @@ export interface RouteParams {
    */
   mainPage: { from?: string; list?: StagedDeviceList };
   /**
-   * `resetData`: the sign-in on another phone that has ended the session. `resetKeyStore`: true if the
-   * sign-in has to restore the user's key.
+   * `resetData`: the sign-in on another phone that has ended the session. `resetKeyStore`: true if the login
+   * screen has to restore the user's key.
    */
   login: { resetData?: OtherSignIn | null; resetKeyStore?: boolean };
   /** `configInfo`: the lock's configuration from the cloud, which contains the rotation of its camera. */
@@ -49,7 +50,7 @@ export type ParamsOf<Name extends RouteName> = Name extends keyof RouteParams
   ? RouteParams[Name]
   : Record<never, never>;
 
-/** Routes that can be opened. The tabs of the main page have no route of their own. */
+/** All routes except the tabs of the main page, which open together with `mainPage`. */
 export type StackRoute = keyof typeof routeTable;
 
 /** A route with its parameters. The parameters can be omitted if all of them are optional. */
@@ -63,8 +64,8 @@ export type FocusEvent = 'didFocus' | 'didBlur';
 
 export interface Navigation {
   /**
-   * Opens a screen, or returns to it if it is already open below this one. If another screen covers this one,
-   * the new screen opens on top of that screen.
+   * Opens a screen on top of all others, or returns to it if it is already open. If this screen is covered,
+   * the screens above it stay open.
    */
   navigate<Name extends StackRoute>(...to: Destination<Name>): void;
   /** Opens another instance, even if the same screen is already open. */

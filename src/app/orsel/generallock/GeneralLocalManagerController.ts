@@ -33,6 +33,7 @@ export class GeneralLocalManagerController extends GeneralLockDoorController {
 
   // Records. Pages start at 1
 
+  /** Resolves to events such as unlocking and changed settings. */
   getOperateRecord(card: Card, pageIndex: number, pageSize: number) {
     return this.run(DomainType.GENERAL_LOCK_LOCAL_GET_OPERATE_RECORD, () =>
       recordRequests.getOperateRecord(card, { pageIndex, pageSize }, this.keyHolders),
@@ -60,19 +61,21 @@ export class GeneralLocalManagerController extends GeneralLockDoorController {
     );
   }
 
-  /** Unlike `getWarningRecord`, doesn't mark the alarms as seen. */
+  /** Like `getWarningRecord`, but doesn't mark the alarms as seen. `showMask`: some are unseen. */
   hasNewWarningRecord(card: Card, pageIndex: number, pageSize: number) {
     return this.run(DomainType.GENERAL_LOCK_LOCAL_HAS_NEW_WARNING_RECORD, () =>
       recordRequests.hasNewWarningRecord(card, { pageIndex, pageSize }),
     );
   }
 
+  /** Resolves to the three newest records of all types. */
   getLastRecord(card: Card, signal?: AbortSignal) {
     return this.run(DomainType.GET_LAST_RECORD, () =>
       recordRequests.getLastRecord(card, this.keyHolders, signal),
     );
   }
 
+  /** Prepares alarms for display. */
   readonly disposeWarningRecord = disposeWarningRecord;
 
   /** Adds a picture to a record that only has a video. */
@@ -89,13 +92,14 @@ export class GeneralLocalManagerController extends GeneralLockDoorController {
     );
   }
 
-  // Themes. `revocation…` cancels a change that the lock hasn't executed yet.
+  // Themes. The lock executes changes later. Until then, the `revocation…` operations can cancel them.
 
   getCustomThemeInfoAndUserDetail(card: Card, user: ThemeUser) {
     const type = DomainType.GENERAL_LOCK_LOCAL_GET_CUSTOM_THEME_INFO_AND_USER_DETAIL;
     return this.run(type, () => themes.getThemes(card, user));
   }
 
+  /** Turns the user's theme on or off. */
   @queued('theme')
   changeCustomThemeStatus(card: Card, user: ThemeUser, status: boolean) {
     return this.runAndEmit(DomainType.GENERAL_LOCK_LOCAL_CHANGE_CUSTOM_THEME_STATUS, THEMES, () =>
@@ -103,7 +107,10 @@ export class GeneralLocalManagerController extends GeneralLockDoorController {
     );
   }
 
-  /** `optType`: `REVOCATION_DISABLE_THEME` or `REVOCATION_ENABLE_THEME`. */
+  /**
+   * Cancels a pending `changeCustomThemeStatus`. `optType`: `REVOCATION_DISABLE_THEME` or
+   * `REVOCATION_ENABLE_THEME`.
+   */
   @queued('theme')
   revocationCustomThemeStatus(card: Card, user: ThemeUser, optType: number) {
     return this.runAndEmit(
@@ -136,6 +143,7 @@ export class GeneralLocalManagerController extends GeneralLockDoorController {
     );
   }
 
+  /** Cancels a pending `removeThemeFromLock`. */
   @queued('theme')
   revocationRemoveThemeFromLock(card: Card, user: ThemeUser, themeId: number) {
     return this.runAndEmit(
@@ -152,6 +160,7 @@ export class GeneralLocalManagerController extends GeneralLockDoorController {
     );
   }
 
+  /** Cancels a pending `deleteTheme`. */
   @queued('theme')
   revocationDeleteTheme(card: Card, user: ThemeUser, themeId: number) {
     return this.runAndEmit(DomainType.GENERAL_LOCK_LOCAL_REVOCATION_DELETE_THEME, THEMES, () =>

@@ -55,10 +55,12 @@ export abstract class GeneralLockAdminController extends BaseController {
     return tolvinLocks().setLockUserDisplayName(card, userName, name);
   }
 
+  /** Resolves to the request of a visitor at this lock, or to null. */
   getRemoteUnlockTask(lock: Pick<Card, 'lockSn' | 'deviceId'>) {
     return tolvinLocks().getRemoteUnlockTask(lock);
   }
 
+  /** Resolves to the state of a visitor's request. */
   checkRemoteTaskResult(task: RemoteUnlockTask | null) {
     return tolvinLocks().checkRemoteTaskResult(task);
   }
@@ -96,12 +98,14 @@ export abstract class GeneralLockAdminController extends BaseController {
 
   readonly getUnlockPeriod = lockUsers.getUnlockPeriod;
 
+  /** Resolves to the changes of lock users that the lock hasn't applied yet. */
   getUserRemoteSettingState(query: lockUsers.PendingChangeQuery) {
     return this.run(DomainType.GENERAL_LOCK_LOCAL_GET_REMOTE_SETTING_STATE, () =>
       lockUsers.fetchPendingUserChanges(query),
     );
   }
 
+  /** Resolves to all lock users, and to those to whom a phone can be added. */
   getShareUserList(card: Card) {
     return this.run(DomainType.USERS_GET_USER_LIST, () => lockUsers.getShareUsers(card));
   }
@@ -225,6 +229,7 @@ export abstract class GeneralLockAdminController extends BaseController {
 
   readonly getDeviceConfigInfo = lockStatus.getDeviceConfigInfo;
 
+  /** Changes one of the settings that `getRemoteSetParams` returns. */
   @queued()
   remoteSetLockParams(card: Card, params: remoteOperations.LockSetting) {
     return this.run(DomainType.GENERAL_LOCK_LOCAL_REMOTE_SET_PARAMS, () =>
@@ -239,6 +244,7 @@ export abstract class GeneralLockAdminController extends BaseController {
     );
   }
 
+  /** Resolves to the current value of one setting. */
   getRemoteParamsSetByOptType(card: Card, optType: number) {
     return this.run(DomainType.GENERAL_LOCK_GET_REMOTE_PARAMS_SET_BY_OPT_TYPE, () =>
       getRemoteSetting(card, optType),
@@ -268,6 +274,7 @@ export abstract class GeneralLockAdminController extends BaseController {
     );
   }
 
+  /** Resolves to the new firmware, or to null if the lock has the latest. */
   checkDeviceNewVersion(card: Card) {
     return this.run(DomainType.CHECK_DEVICE_NEW_VERSION, () => lockStatus.checkNewVersion(card));
   }

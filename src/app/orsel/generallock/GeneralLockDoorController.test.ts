@@ -28,6 +28,7 @@ describe('visitors', () => {
     ERROR_HTTP_REMOTE_UNLOCK_TASK_ERROR_ACK: mistyped,
   } = errorCodes;
 
+  // Columns: what happens to the visitor, kind of request, answer, typed password, result from the cloud.
   // The cloud reports every closed request with an error code, even if the door was opened. `closeReason`: 0
   // opened, 1 refused, 106 wrong password.
   test.each([

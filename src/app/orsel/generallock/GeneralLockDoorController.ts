@@ -29,6 +29,7 @@ export abstract class GeneralLockDoorController extends GeneralLockAdminControll
     );
   }
 
+  /** Resolves to the request of a visitor at this lock, if there is one. */
   getGeneralLockRemoteUnlockTask(lockInfo: Card) {
     return this.run(DomainType.GENERAL_LOCK_LOCAL_GET_REMOTE_UNLOCK_TASK, async () => ({
       remoteTask: await remoteUnlock.getTaskAt(lockInfo),
@@ -36,6 +37,7 @@ export abstract class GeneralLockDoorController extends GeneralLockAdminControll
     }));
   }
 
+  /** Like `getGeneralLockRemoteUnlockTask`, but by device ID and with the result of `getPhoneKey`. */
   readonly getRemoteUnlockTaskExist = remoteUnlock.getRemoteUnlockTaskExist;
 
   /** Resolves to the ID by which the web page for visitors identifies this phone. */
@@ -80,6 +82,7 @@ export abstract class GeneralLockDoorController extends GeneralLockAdminControll
 
   // Monitoring the door
 
+  /** Asks the lock to show the door with its camera. */
   reqRemoteVideoLook(card: Card) {
     return this.run(DomainType.GENERAL_LOCK_LOCAL_REQ_REMOTE_LOOK, () =>
       doorMonitoring.startMonitoring(card),
@@ -125,6 +128,7 @@ export abstract class GeneralLockDoorController extends GeneralLockAdminControll
   // Temporary passwords. `password`: the user's own password on the lock. `start`: "yyyy-MM-dd hh:mm".
   // `index`: position in the list of validity periods (`pickerData`).
 
+  /** Creates a temporary password and adds it to the history. */
   @queued()
   generateOTPPwd(card: Card, password: string, start: string, index: number, oneTime: OneTime) {
     return this.run(DomainType.LOCAL_MANAGER_LOCK_OTP_PWD, () =>
@@ -142,6 +146,7 @@ export abstract class GeneralLockDoorController extends GeneralLockAdminControll
     );
   }
 
+  /** Creates a temporary password for a web page, which keeps its own history. */
   @queued()
   h5GenerateOTPPwd(card: Card, password: string, start: string, index: number, oneTime: OneTime) {
     return this.run(DomainType.LOCAL_MANAGER_LOCK_OTP_PWD, () =>
@@ -149,12 +154,14 @@ export abstract class GeneralLockDoorController extends GeneralLockAdminControll
     );
   }
 
+  /** Computes a password from `h5GenerateOTPPwd` again. */
   h5OpenCompletePassword(params: tempPasswords.PageTempPwdParams, card: Card) {
     return this.run(DomainType.LOCAL_MANAGER_GET_OTP_COMPLETE_PWD, () =>
       tempPasswords.recomputeForPage(params, card),
     );
   }
 
+  /** Signs a temporary password, so that a web page can revoke it. */
   h5GetRevokePasswordSign(encPwd: string) {
     return this.run(DomainType.GENERAL_LOCK_LOCAL_GET_REVOKE_PASSWORD_SIGN, () =>
       tempPasswords.signRevocation(encPwd),
@@ -164,6 +171,7 @@ export abstract class GeneralLockDoorController extends GeneralLockAdminControll
   // For the platform's web pages
 
   readonly shareToSystem = webPages.shareToSystem;
+  /** Signs a text with the user's key. Resolves to null if this fails. */
   readonly getSignData = webPages.getSignData;
   readonly verifyServerSign = webPages.verifyServerSign;
   readonly SSLRequest = webPages.SSLRequest;

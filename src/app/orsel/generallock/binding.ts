@@ -32,6 +32,7 @@ const HALF_KEY = 32;
 
 /** Content of the QR code that a lock shows for binding. */
 export interface BindingCode {
+  /** Task ID. */
   readonly tid: string;
   readonly deviceId: string;
   readonly verifyCode: string;

@@ -16,6 +16,7 @@ const { LOCK_JOINED_ROOM, APP_CANCEL } = remoteOperations.REMOTE_LOOK_OUTSIDE_CM
 
 /** A request to show the door with the lock's camera. */
 export interface MonitorTask {
+  /** Task ID. */
   readonly tid: string;
 }
 

@@ -154,6 +154,7 @@ const unlimitedPeriod: UserUnlockPeriod = {
   expireTime: 0,
 };
 
+/** Returns when a user may open the lock. `userId`: the user's ID on the lock. */
 export async function getUnlockPeriod(deviceId: string, userId: number | string) {
   const { data } = await GENERAL_LOCK_API.GET_USER_UNLOCK_PERIOD({ deviceId, userId });
   const storedPeriod = data?.extData;

@@ -35,7 +35,7 @@ import { type SignedInUser, signedInUser } from './shared/signedInUser';
 // command: the signature depends on the order.
 // In field names, "Cpt" means ciphertext.
 
-const { GENERAL_LOCK_MOP: mop, GENERAL_LOCK_USER_REMOTE_SETTING_TYPE: settingType } =
+const { GENERAL_LOCK_MOP: commandCodes, GENERAL_LOCK_USER_REMOTE_SETTING_TYPE: settingType } =
   remoteOperations;
 
 /** The cloud requires this fixed value in the field `rp` when a phone is added. */
@@ -105,7 +105,7 @@ async function sendPhone(card: CardDeviceInfoModel, phone: NewPhone) {
   );
   const toNickname = nameField(phone.nickname);
   const head = {
-    ...(await createCommandHead(card, mop.RemoteAddPhoneNumber, user)),
+    ...(await createCommandHead(card, commandCodes.RemoteAddPhoneNumber, user)),
     rp: REMOTE_PHONE_RP,
   };
   const target = { toUid, toUidPubkey, toNickname, toLocalUid };
@@ -146,7 +146,7 @@ export async function deletePhoneNumber(
     await requireKeepAlive(card);
   }
   const userPwdHashCpt = await encryptPasswordDigest(card, password, requiresSM2(card));
-  const head = await createCommandHead(card, mop.RemoteDeletePhoneNumber, user);
+  const head = await createCommandHead(card, commandCodes.RemoteDeletePhoneNumber, user);
   const signed = [...Object.values(head), user.userId, delUid, userPwdHashCpt];
   const sign = await user.sign('UTF-8', ...signed);
   return verifyOnFailure<unknown>(
@@ -167,15 +167,18 @@ const encryptPasswordDigest = async (
 
 /** Command code and required passwords (in this order) for each kind of change. */
 const passwordChanges: Readonly<
-  Record<number, { mop: number; requires: readonly ('current' | 'next')[] } | undefined>
+  Record<number, { commandCode: number; requires: readonly ('current' | 'next')[] } | undefined>
 > = {
-  [settingType.AddPasswordToOriginalUser]: { mop: mop.RemoteAddPassword, requires: ['next'] },
+  [settingType.AddPasswordToOriginalUser]: {
+    commandCode: commandCodes.RemoteAddPassword,
+    requires: ['next'],
+  },
   [settingType.ChangePasswordFromOriginalUser]: {
-    mop: mop.RemoteChangePassword,
+    commandCode: commandCodes.RemoteChangePassword,
     requires: ['current', 'next'],
   },
   [settingType.DeletePasswordFromOriginalUser]: {
-    mop: mop.RemoteDeletePassword,
+    commandCode: commandCodes.RemoteDeletePassword,
     requires: ['current'],
   },
 };
@@ -195,9 +198,9 @@ export async function changePassword(
     await requireKeepAlive(card);
   }
   const digests = change.requires.flatMap((which) => [...passwordDigest(passwords[which])]);
-  const message = [MESSAGE_VERSION, change.mop, ...digests];
+  const message = [MESSAGE_VERSION, change.commandCode, ...digests];
   const keyCpt = await encryptForLock(card, message, requiresSM2(card));
-  const head = await createCommandHead(card, change.mop, user);
+  const head = await createCommandHead(card, change.commandCode, user);
   const sign = await user.sign('UTF-8', ...Object.values(head), user.userId, keyCpt);
   return verifyOnFailure<unknown>(
     GENERAL_LOCK_API.GENERAL_LOCK_REMOTE_OPERATE_USER_PASSWORD(
@@ -233,16 +236,16 @@ async function suspendOrResume(
 }
 
 export const disableLockUser = (card: CardDeviceInfoModel, password: string, name: string) =>
-  suspendOrResume(card, mop.RemoteDisableUser, password, nameField(name));
+  suspendOrResume(card, commandCodes.RemoteDisableUser, password, nameField(name));
 
 export const enableLockUser = (card: CardDeviceInfoModel, password: string, name: string) =>
-  suspendOrResume(card, mop.RemoteEnableUser, password, nameField(name));
+  suspendOrResume(card, commandCodes.RemoteEnableUser, password, nameField(name));
 
 export const disableKey = (card: CardDeviceInfoModel, password: string, keySn: string) =>
-  suspendOrResume(card, mop.RemoteDisableKey, password, keySn);
+  suspendOrResume(card, commandCodes.RemoteDisableKey, password, keySn);
 
 export const enableKey = (card: CardDeviceInfoModel, password: string, keySn: string) =>
-  suspendOrResume(card, mop.RemoteEnableKey, password, keySn);
+  suspendOrResume(card, commandCodes.RemoteEnableKey, password, keySn);
 
 /** `uid`: the user's ID on the lock. */
 export async function renameLockUser(
@@ -263,7 +266,9 @@ export async function renameLockUser(
 }
 
 export interface LockSetting {
+  /** Identifies the setting, like `OptType` in the lock's profile. */
   readonly optType: number;
+  /** The new value. */
   readonly setVal: string;
 }
 
@@ -272,7 +277,7 @@ export async function setLockParams(
   params: LockSetting,
 ): Promise<LockSetting> {
   const user = signedInUser();
-  const head = await createCommandHead(card, mop.RemoteSetting, user);
+  const head = await createCommandHead(card, commandCodes.RemoteSetting, user);
   const { optType, setVal } = params;
   const sign = await user.sign('GBK', ...Object.values(head), user.userId, optType, setVal);
   await GENERAL_LOCK_API.GENERAL_LOCK_REMOTE_SET_PARAMS({ ...head, params, sign }, user.session);
@@ -297,7 +302,7 @@ export async function removeGeneralLock(card: CardDeviceInfoModel): Promise<stri
 
 async function requestPhoneRemoval(card: CardDeviceInfoModel, user: SignedInUser) {
   const { userId: delUid } = user;
-  const head = await createCommandHead(card, mop.RemoteDeletePhoneNumberNotPwd, user);
+  const head = await createCommandHead(card, commandCodes.RemoteDeletePhoneNumberNotPwd, user);
   const sign = await user.sign('UTF-8', ...Object.values(head), user.userId, delUid);
   await GENERAL_LOCK_API.GENERAL_LOCK_REMOTE_DELETE_USER_PHONE_NUMBER_NOT_PWD(
     { ...head, delUid, sign },

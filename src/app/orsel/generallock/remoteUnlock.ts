@@ -40,7 +40,7 @@ interface ExistingUnlockTask {
   readonly keySn: string;
 }
 
-/** Returns the request of a visitor, if there is one, and the phone's `keySn`. */
+/** Returns the request of a visitor, if there is one, and the result of `getPhoneKeySn`. */
 export async function getRemoteUnlockTaskExist(
   deviceId: string,
 ): Promise<ExistingUnlockTask | null> {
@@ -73,7 +73,7 @@ export async function answerGeneralRemoteUnlock(
   }
   const user = signedInUser();
   const { aesKey } = await getSharedKeys(card.deviceId);
-  // The lock has generated `rand`, so this answer can't be reused for another visitor.
+  // The lock creates a new `rand` for each visitor, so nobody can reuse this answer for another one.
   const message = hexUtils.bytes2HexString([
     MESSAGE_VERSION,
     ...toBytes(card.lockSn).reverse(),
@@ -103,7 +103,7 @@ export async function answerGeneralRemoteUnlock(
 
 const toBytes = (hex: string) => hexUtils.hex2Bytes(hex) ?? [];
 
-/** Cancels a visitor's request when its web page closes. The page doesn't know the phone's `keySn`. */
+/** Cancels a visitor's request when its web page closes. Adds `keySn`, which the page doesn't know. */
 export async function cancelForPage(params: Readonly<Record<string, unknown>>) {
   const keySn = await getPhoneKeySn();
   return OrselAPI.OPT_REMOTE_UNLOCK_TASK_VKM_BY_PARAMS({ ...params, keySn });

@@ -33,10 +33,13 @@ export interface UnlockData {
   readonly userId?: number;
   readonly userNickname?: string;
 
-  // Only set for building keys. `authType` and `masterUid` identify the key, `identityId` the lock user it is
-  // assigned to, if any.
+  // Only set for building keys
+
+  /** Kind of the key, e.g. room card. */
   readonly authType?: number;
+  /** Number of the key. */
   readonly masterUid?: string;
+  /** The lock user to whom the key is assigned, if any. */
   readonly identityId?: number | string;
 }
 
@@ -52,6 +55,7 @@ export interface RemoteUnlockData {
 export interface ManagementData extends ByUser {
   /** 1: changed by the lock itself. */
   readonly handlerType: number;
+  // The changed user, key or phone number, and the user who has the key
   readonly target?: number;
   readonly targetName?: string;
   readonly tgtOwnerId?: number;
@@ -69,6 +73,7 @@ export interface RemoteSettingData {
   readonly uidNickname?: string;
   readonly userNickname?: string;
   readonly optType?: number;
+  /** The new value, e.g. "0" for off. */
   readonly setVal: string;
   readonly result: number;
 }
@@ -115,6 +120,7 @@ export interface AuthorisationData {
   readonly localUid?: number | string;
   /** 0 finger or finger vein, 1 password, 2 face, 3 palm, 4 card. */
   readonly keyType?: number;
+  // Only set for building keys, as in `UnlockData`
   readonly authType?: number;
   readonly masterUid?: string;
 }

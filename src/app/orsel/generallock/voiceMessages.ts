@@ -72,15 +72,15 @@ const createDamagedError = (text: string) =>
   new ApiException(errorCodes.ERROR_HTTP_SEND_NOTIFY, text);
 
 /**
- * Returns no bytes if the file is encrypted with another key, e.g. after a reset of the lock. The caller then
- * finds a wrong checksum.
+ * Returns no bytes if the decryption fails, e.g. because the lock has a new key after a reset. The caller
+ * then finds a wrong checksum.
  */
 const decryptRecording = (encrypted: Uint8Array, key: string): Uint8Array =>
   tryParse('A voice message', () => decryptFile(key, encrypted)) ?? new Uint8Array();
 
 /**
- * Returns the path of the decrypted recording. `deviceId` only selects the folder for the files, because a
- * web page may pass the ID of another lock.
+ * Returns the path of the decrypted recording. `deviceId` only selects the folder for the files. It may come
+ * from a web page and be wrong, so the key is always that of `card`.
  */
 export async function getVoiceMsgFile(
   card: LockIds,

@@ -18,6 +18,7 @@ export async function getSignData({
   type,
 }: {
   readonly signPlainData: string;
+  /** 1: signs the text in GBK instead of UTF-8. */
   readonly type?: number;
 }): Promise<string | null> {
   try {

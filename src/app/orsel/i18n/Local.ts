@@ -12,4 +12,5 @@ export type LocaleCode = keyof typeof Local;
 
 export const Locals = [Local.zhCN, Local.zhHK, Local.en] as const;
 
+/** Unused. `localeFromTag` chooses the language. */
 export const defaultLocale = Local.en;

@@ -398,7 +398,7 @@ export const en = {
     connectingDevice: 'connecting device',
     startScanButtonTitle: 'Start Scanning',
   },
-  // Simplified Chinese in every language.
+  // Always in simplified Chinese.
   sanitizerScanBleResultPage: {
     headerTitle: '扫描设备',
     connectButtonTitle: '连接',

@@ -18,6 +18,7 @@ const tables: Record<LocaleCode, () => Texts> = {
 
 let current: LocaleCode = 'zhCN';
 
+/** Returns the app's language ("local" means "locale"). */
 export function getCurrentLocal(): LocaleCode {
   return current;
 }

@@ -366,7 +366,7 @@ export const zhHK: Texts = {
     connectingDevice: '正在連接裝置',
     startScanButtonTitle: '開始掃描',
   },
-  // Simplified Chinese in every language.
+  // Always in simplified Chinese.
   sanitizerScanBleResultPage: {
     headerTitle: '扫描设备',
     connectButtonTitle: '连接',

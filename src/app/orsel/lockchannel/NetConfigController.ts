@@ -66,6 +66,7 @@ export class NetConfigController extends BaseController {
     return this.lockInfo?.status === NO_KEYS;
   }
 
+  /** Prepares the setup of the next lock: requests a task ID and creates the keys. */
   createNetConfigDeviceKey() {
     return this.run(DomainType.NET_CONFIG_CREATE_KEY, async () => {
       this.setNetworkTaskId = (await D1_API.GET_CONFIG_NET_TASK_ID()).data;
@@ -79,7 +80,10 @@ export class NetConfigController extends BaseController {
     });
   }
 
-  /** Polled until the phone has joined the lock's hotspot, so a failure returns false instead of an error. */
+  /**
+   * Returns false instead of an error if the lock can't be reached, because the caller polls until the phone
+   * has joined the lock's hotspot.
+   */
   checkNetConfigCommunication() {
     return this.run(DomainType.NET_CONFIG_CHECK_NET_CONFIG_COMMUNICATION, async () => {
       try {
@@ -229,6 +233,7 @@ export class NetConfigController extends BaseController {
 
   // Phone settings
 
+  /** True if the phone's Wi-Fi is turned on. */
   wifiIsAvailable() {
     return this.run(DomainType.NET_CONFIG_WIFI_IS_AVAILABLE, this.wifi.wifiIsAvailable);
   }

@@ -5,6 +5,7 @@ import { PeripheralBleConstant as ble } from './PeripheralBleConstant';
 
 /** Network settings of the managed lock. */
 export class NetController extends CommandSender {
+  /** Requests the Wi-Fi networks that the lock sees. */
   getLockHotSpotListInfo() {
     return this.send(ble.BLE_P_CMD_HOTSPOT_LIST_REQ);
   }

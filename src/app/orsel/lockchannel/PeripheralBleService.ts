@@ -185,7 +185,8 @@ export class PeripheralBleService extends PhoneKeyStore {
     }
     if (this.link.isOpen) {
       // A broken TCP connection is only noticed on sending, so this sends a heartbeat, which needs no answer.
-      // The manufacturer hasn't confirmed that locks accept heartbeats before the management password.
+      // The manufacturer hasn't confirmed that locks accept heartbeats before the user has entered the
+      // management password.
       this.link.send(encodeLockFrame(PeripheralBleConstant.BLE_P_CMD_HEART_BEAT_RET, [0]));
     }
     return this.link.isOpen;

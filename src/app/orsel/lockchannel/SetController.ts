@@ -19,6 +19,7 @@ export class SetController extends CommandSender {
     return this.send(ble.BLE_P_CMD_SET_PARAM_REQ, payload);
   }
 
+  /** Sets the allowed ways to open the door. */
   sendUnlockMode(modes: UnlockModes) {
     const payload = [dataBLE.setUnlockMode(modes)];
     return this.send(ble.BLE_P_CMD_USER_SET_UNLOCK_MODE_REQ, payload);
@@ -49,6 +50,7 @@ export class SetController extends CommandSender {
     return this.send(ble.BLE_P_CMD_UPDATE_NOTE_REQ);
   }
 
+  /** Starts the firmware update. */
   sendUpdateLock() {
     return this.send(ble.BLE_P_CMD_UPDATE_START_REQ);
   }

@@ -19,6 +19,7 @@ export class UserController extends CommandSender {
     return managedLock().lockUsers?.length ?? 0;
   }
 
+  /** Requests the list of users. */
   sendUserListFromLock() {
     return this.send(ble.BLE_P_CMD_USER_LIST_REQ);
   }
@@ -27,6 +28,7 @@ export class UserController extends CommandSender {
     return this.send(ble.BLE_P_CMD_USER_CREATE_REQ, newUserBytes(user));
   }
 
+  /** Sets whether the lock uploads this user's log entries. */
   sendChangeUserUploadUnlockRecordFromLock(on: boolean, user: LockUserRecord) {
     const authFlag = withBit(user.authFlag, UPLOAD_DISABLED_BIT, !on);
     return this.send(ble.BLE_P_CMD_USER_EDIT_REQ, userEditBytes(user, { authFlag }));
@@ -61,6 +63,7 @@ export class UserController extends CommandSender {
     return this.send(ble.BLE_P_CMD_KEY_EDIT_REQ, keyEditBytes(key, { displayName: name }));
   }
 
+  /** Transfers a key to another user. */
   sendKeyChangeUserFromLock(key: LockKeyRecord, { lockUserId }: LockUserRecord) {
     return this.send(ble.BLE_P_CMD_KEY_EDIT_REQ, keyEditBytes(key, { lockUserId }));
   }
@@ -78,11 +81,12 @@ export class UserController extends CommandSender {
 
   // Log
 
+  /** Requests the number of log entries. */
   sendUnlockLogCountFromLock() {
     return this.send(ble.BLE_CMD_LOG_GET_EVENT_COUNT_REQ);
   }
 
-  /** Entry 0 is the newest. */
+  /** Requests log entries. Entry 0 is the newest. */
   sendUnlockLogFromLock(start: number, count: number) {
     const payload = [...u16Bytes(start), ...u16Bytes(count)];
     return this.send(ble.BLE_CMD_LOG_READ_EVENTS_REQ, payload);

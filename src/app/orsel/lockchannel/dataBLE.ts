@@ -60,6 +60,7 @@ export const dataBLE = {
     }
   },
 
+  /** Encodes the allowed ways to open the door as one byte. */
   setUnlockMode(modes: UnlockModes): number {
     const { openUserPwd, fingerEnable, cardEnable, phoneEnable, backPhoneEnable } = modes;
     return packBits(openUserPwd, fingerEnable, cardEnable, phoneEnable, backPhoneEnable);

@@ -31,6 +31,7 @@ export async function hasDeletedPhoneKey(
     case ble.BLE_P_CLEAR_AUTH_DATA_RET:
       return message.data === 0;
     case ble.BLE_P_CMD_KEY_DELETE_RET:
+      // The ID of a phone key is the ID of the phone's certificate.
       return (
         keyDeletedCodes.includes(message.data) &&
         (await getCerId(keyType))?.toUpperCase() === deletion.keyId

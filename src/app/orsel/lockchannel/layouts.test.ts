@@ -125,7 +125,7 @@ const keyFields = {
   lockUserId: 3,
 };
 
-// The numbers are command codes of `PeripheralBleConstant`.
+// Columns: name, command code of `PeripheralBleConstant`, payload, expected data.
 test.each<[string, number, string, unknown]>([
   // `zeros(93)` fills the rest of the network's field.
   [

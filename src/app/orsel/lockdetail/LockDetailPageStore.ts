@@ -40,6 +40,7 @@ export class LockDetailPageStore extends LockStoreWithRecords {
   readonly features = new LockFeatures(this);
   readonly containers: readonly Container[] = disposeContainers(this.lockInfo);
   @observableRef accessor userListArray: readonly (ListedUser | DeviceUser)[] | undefined;
+  /** The available firmware update, if there is one. */
   @observableRef accessor deviceUpgradeInfo: LockVersion | undefined;
   readonly reminders = new ServiceReminders(this, this.lockInfo);
   private hasShownPasswordReminder = false;
@@ -150,6 +151,7 @@ export class LockDetailPageStore extends LockStoreWithRecords {
     });
   }
 
+  /** Handles a press on a switch such as the child lock. */
   async switchFeaturesMode(item: FeatureButton): Promise<void> {
     const result = resolveSwitchPress(item, this.deviceStatus, this.statePoll.errorMessage);
     if (result && 'toast' in result) {

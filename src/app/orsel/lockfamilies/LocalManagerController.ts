@@ -70,8 +70,11 @@ export class LocalManagerController extends BaseController {
   }
 
   // Locks that have deleted this phone's key are hidden in the lists.
+  /** Removes the hidden locks from a list. */
   readonly filterRemoveLock = filterRemoveLock;
+  /** Hides a lock. */
   readonly removeLocalLock = removeLocalLock;
+  /** Shows a hidden lock again. */
   readonly resumeLocalLock = resumeLocalLock;
 
   @queued()
@@ -124,8 +127,11 @@ export class LocalManagerController extends BaseController {
     );
   }
 
+  /** True if the managed lock is an F8 or F8C. */
   readonly isNormalF8Lock = managedLockChecks.isNormalF8Lock;
+  /** True if there is new firmware for the managed lock, whatever its model. */
   readonly isNewVersionF8Lock = managedLockChecks.isNewVersionF8Lock;
+  /** True if the lock accepts wearables as keys. */
   readonly getDeviceSupportWearKey = managedLockChecks.getDeviceSupportWearKey;
 
   // Lock users
@@ -163,6 +169,7 @@ export class LocalManagerController extends BaseController {
     );
   }
 
+  /** Cancels a pending `enableKey` or `disableKey`. */
   @queued('suspension')
   undoRemoteKeyHandle(card: LockIds, keySn: string) {
     return this.runAndEmit(DomainType.UNDO_REMOTE_KEY_HANDLE, LOCK_USERS, () =>
@@ -184,6 +191,7 @@ export class LocalManagerController extends BaseController {
     );
   }
 
+  /** Cancels a pending `enableLockUser` or `disableLockUser`. */
   @queued('suspension')
   undoRemoteLockUserHandle(card: LockIds, userName: string) {
     return this.runAndEmit(DomainType.UNDO_REMOTE_LOCK_USER_HANDLE, LOCK_USERS, () =>
@@ -206,7 +214,9 @@ export class LocalManagerController extends BaseController {
     );
   }
 
+  /** Returns the text for an unlock record. */
   readonly getDisplayUnlockType = getTolvinDisplayUnlockType;
+  /** Returns the text and icon for an entry of the lock's own log. */
   readonly getLMDisplayUnlockItem = getLMDisplayUnlockItem;
 
   // Remote unlocking
@@ -267,6 +277,7 @@ export class LocalManagerController extends BaseController {
     return this.run(DomainType.LOCAL_MANAGER_CLEAR_OTP_PWD, () => clearTempPwdHistory(lockSn));
   }
 
+  /** Deletes passwords that are more than 30 days old from the history. */
   deleteTempPwd30DaysAgo() {
     const type = DomainType.LOCAL_MANAGER_DELETE_30_AGO_OTP_PWD;
     return this.run(type, tempPwd.deleteTempPwd30DaysAgo);

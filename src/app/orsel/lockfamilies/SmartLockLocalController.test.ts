@@ -30,28 +30,29 @@ afterEach(clearCache);
 
 const { DEAL, REFUSE, ANSWER } = remoteOperations.D1_REMOTE_UNLOCK_TASK_OPEN_STATUS;
 
-// The numbers are codes of the result: 0 opened, 1 wrong password, 3 refused, 4 answered.
+// Columns: title, operation, password that the user types, and result: 0 opened, 1 wrong password, 3 refused,
+// 4 call accepted.
 test.each([
-  ['unlocks the door for a visitor with the correct password', DEAL, password, 0],
-  ['keeps the door locked after a wrong password', DEAL, '111111', 1],
-  ['refuses a visitor without a password', REFUSE, undefined, 3],
-  ["answers a visitor's call without unlocking the door", ANSWER, undefined, 4],
+  ['unlocks the door if the user types the correct password', DEAL, password, 0],
+  ['keeps the door locked if the user types a wrong password', DEAL, '111111', 1],
+  ['refuses a visitor, which needs no password', REFUSE, undefined, 3],
+  ["accepts a visitor's video call without unlocking the door", ANSWER, undefined, 4],
 ])('%s', async (_, operation, typed, code) => {
   const { lock, lockSn } = await setUpLock();
-  const answer = () => unwrap(d1Locks().optRemoteUnlockTask({ lockSn }, operation, typed));
+  const respond = () => unwrap(d1Locks().optRemoteUnlockTask({ lockSn }, operation, typed));
   const outcome = () => unwrap(d1Locks().checkRemoteTaskResult({ lockSn }));
 
-  expect([await answer(), await outcome()]).toEqual([undefined, undefined]);
+  expect([await respond(), await outcome()]).toEqual([undefined, undefined]);
   const { tid } = visits(simulated.world).ring(lockSn);
   expect(await unwrap(d1Locks().getRemoteUnlockTask({ lockSn }))).toMatchObject({ tid });
-  // 6: nobody has answered yet.
+  // 6: nobody has responded yet.
   expect(await outcome()).toMatchObject({ code: 6 });
 
   const previousUnlockCount = lock.unlocks.length;
-  // 0: the cloud has accepted the answer, even if the lock rejects it.
-  expect(await answer()).toMatchObject({ code: 0 });
-  // Simulates a retry after a lost response.
-  expect(await answer()).toMatchObject({ code: 0 });
+  // 0: the cloud has accepted the response, even if the lock rejects the password.
+  expect(await respond()).toMatchObject({ code: 0 });
+  // Simulates a retry after the cloud's reply was lost.
+  expect(await respond()).toMatchObject({ code: 0 });
   expect(await outcome()).toMatchObject({ code });
   expect(lock.unlocks.length - previousUnlockCount).toBe(code === 0 ? 1 : 0);
 
@@ -96,7 +97,8 @@ test('reports an alarm as new until the user has opened the list', async () => {
   expect(alarms).toMatchObject(lock.alarms.slice(0, 2));
   // The user has now seen the alarm, so it is omitted if an unlock record can be shown instead.
   expect(await checkAlarms({ openTime: 1 })).toEqual({ showMask: false });
-  // Without an unlock record, the alarm is returned again. `timestamp` is null if the lock was never opened.
+  // Without an unlock record, the alarm is returned again. `timestamp: null` stands for a lock that was never
+  // opened.
   expect(await checkAlarms({ timestamp: null })).toEqual({ warningRecord, showMask: false });
   expect(await checkAlarms()).toEqual({ warningRecord, showMask: false });
   lock.alarms = [];

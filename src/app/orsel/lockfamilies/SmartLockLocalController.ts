@@ -110,7 +110,9 @@ export class SmartLockLocalController extends BaseController {
     );
   }
 
+  /** Returns the text and icon for an unlock record. */
   readonly getDisplayUnlockType = getD1DisplayUnlockType;
+  /** Returns the text and icon for an alarm. */
   readonly getDisplayWarningType = getDisplayWarningType;
 
   // Remote unlocking

@@ -12,11 +12,13 @@ interface RenameParamsWithCard extends RenameParams {
   lockInfo: CardDeviceInfoModel;
 }
 
+/** Changes the signed-in user's nickname. */
 interface RenameAccountParams extends RenameParams {
   type: 'changeUserName';
   params: { nickName: string };
 }
 
+/** For devices of all kinds, not only locks. */
 export interface RenameDeviceParams extends RenameParamsWithCard {
   type: 'changeLockName';
   params: { lockSn: string };

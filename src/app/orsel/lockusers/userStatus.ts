@@ -9,6 +9,7 @@ const texts: Readonly<Record<LockUserView['state'], StringKey | undefined>> = {
   renaming: 'lockUserListPage.modifyUserWaitingTitle',
 };
 
+/** Returns the text for a lock user's state, or undefined for an active user. */
 export function userStatus({ state }: Pick<LockUserView, 'state'>): string | undefined {
   const text = texts[state];
   return text && strings(text);

@@ -6,7 +6,10 @@ import { managementIdleTimer } from '@orsel/lockchannel/managementIdleTimer';
 import { LockConnection } from './home/LockConnection';
 import { endManageAndGoBack } from './showConnectionLost';
 
-/** Base class for stores that monitor the connection and the idle timeout until their screens close. */
+/**
+ * Base class for stores that monitor the connection to the lock, and the idle timeout, until their screens
+ * close.
+ */
 export abstract class MonitoredLockStore extends ManagedLockStore {
   protected readonly connection = new LockConnection(this, () => this.leaveAfterDisconnect());
 

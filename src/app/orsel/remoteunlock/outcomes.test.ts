@@ -16,14 +16,15 @@ const timeoutText = '远程开锁超时';
 
 type OutcomeCase = [
   result: RemoteUnlockOutcome | null,
-  notAnswered: string,
-  answered: string,
-  inCall: string,
+  beforeAnswer: string,
+  afterAnswer: string,
+  afterAnswerInCall: string,
 ];
 
 /**
- * Expected state or message. Without `mobile`, the result is about this user's answer, if there is one.
- * `RemoteUnlockOutcome` explains `closeReason`.
+ * The last three columns are the expected state or message before this user has answered, after the answer,
+ * and after the answer in a video call. A result without `mobile` is about this user's answer, if there is
+ * one. `RemoteUnlockOutcome` explains `closeReason`.
  */
 test.each<OutcomeCase>([
   [{ code: 0 }, 'waiting', 'answering', 'answering'],
@@ -83,8 +84,8 @@ test.each<OutcomeCase>([
 });
 
 /**
- * Expected state or message for a user who hasn't answered, and for one who has. `D1RemoteUnlockOutcome`
- * explains the codes.
+ * The last two columns are the expected state or message before and after this user has answered.
+ * `D1RemoteUnlockOutcome` explains the codes.
  */
 test.each([
   [0, 'Leo远程开锁成功', 'opened'],

@@ -77,6 +77,7 @@ const screens: [Screen: unknown, Prepare][] = [
   [LMWiFiSetPage, inManagementMode],
 ];
 
+/** While screenshots are blocked, the phone lists "screen without capture" as an unreleased resource. */
 const expectCaptureAllowed = (isAllowed: boolean) =>
   waitFor(() => expect(!unreleasedResources().includes('screen without capture')).toBe(isAllowed));
 

@@ -35,12 +35,12 @@ export class TempPwdResultPageStore extends BasePageStore {
   override componentDidMount(): void {
     this.preventScreenCapture();
     if (this.isOneTime) {
-      this.checkRepeated();
+      this.checkIfCreatedBefore();
     }
   }
 
   /** Two passwords of a Tolvin lock are identical if they have the same start and validity period. */
-  private checkRepeated() {
+  private checkIfCreatedBefore() {
     const { id, lockSn, counter, tempPwd } = this.params.tempPwdModel;
     const onSuccess = (rows: readonly TempPwdRow[]) => {
       // `counter` stands for the start of the validity period.

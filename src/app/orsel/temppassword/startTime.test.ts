@@ -1,7 +1,7 @@
 import { startWheels } from './startTime';
 
-// Wheel positions of the year, month, day, hour and quarter of an hour, then the expected date. The earliest
-// start is 31 January 2027, 09:30.
+// Wheel positions of the year, month, day, hour and quarter of an hour, then the expected date, with months
+// from 0. The earliest start is 31 January 2027, 09:30.
 test.each([
   ['a valid time', [0, 6, 30, 8, 1], [2027, 6, 31, 8, 15]],
   ['the 31st of a shorter month', [0, 8, 30, 0, 0], [2027, 8, 30, 0, 0]],

@@ -69,7 +69,7 @@ async function saveProfiles(deviceProfile: DeviceProfile) {
 
 async function connectOverBluetooth({ world }: Lock) {
   const lockFound = nextMessage(ble.BLE_P_CMD_ENTER_ADMIN_PWD_NOTI);
-  // Without a lock ID, any lock can connect. Key type 1 is a key from the key service.
+  // Without a lock ID, any lock can connect. Key type 1 is the user's QEV key.
   await channel.startAdvertising(ble.BLE_ADVERTISING_BOND_MODE_BIND_F8, '', 1);
   // Lets the lock find the phone.
   world.clock.advance(2000);

@@ -30,6 +30,7 @@ import type { WebPageParams } from './WebPageParams';
 export class WebPageStore extends BasePageStore<ScreenWithPageNavigation> implements PageHost {
   readonly name: string = 'webViewPageStore';
   readonly lockInfo: CardDeviceInfoModel | undefined;
+  /** The web view itself, not a React ref. Null while it is unmounted. */
   webviewRef: Pick<WebViewHandle, 'url' | 'postMessage'> | null = null;
 
   private allowCapture: (() => void) | undefined;

@@ -31,7 +31,8 @@ const open = (page: WebPageParams, screenMethods?: object) =>
   openWebPage(createPageStore(page), screenMethods);
 
 describe("closing a page with the lock's camera", () => {
-  // Commands: 5 and 6 send the parameters for ending a visit or a session, 3 closes the page.
+  // Commands: 5 and 6 send the parameters for ending a visit or a session, 3 closes the page. The last column
+  // contains the expected requests, each with the ID of the visit or session.
   const visit = { type: 0, params: { tid: 'visit' } };
   const monitoring = { type: 1, params: { tid: 'look' } };
 

@@ -51,7 +51,7 @@ test('lets the user select another photo after cancelling an upload, and deletes
   faults(world).set('UPDATE_ACCOUNT_USER_AVATAR', { delay: 100, times: 1 });
   const firstUpload = store.pick('album');
   await waitUntil(() => store.avatarSource !== '');
-  // When the user cancels, the loading indicator makes these two calls.
+  // Simulates the cancel button of the loading indicator.
   store.pendingTasks.cancelAll();
   releasePendingPresses();
   await firstUpload;

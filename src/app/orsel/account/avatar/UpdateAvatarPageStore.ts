@@ -55,6 +55,7 @@ export class UpdateAvatarPageStore extends BasePageStore {
   private async requestPermission(source: PhotoSource) {
     const { request, title, content, refusal } = photoPermission[source];
     const isAllowed = await request({
+      // Explains why the app needs the permission, while the system's prompt is open.
       callShowAuthPopup: () =>
         this.pageView.showReqAuthPopup({ title: strings(title), content: strings(content) }),
     });

@@ -10,6 +10,7 @@ export class FeedbackPageStore extends BasePageStore {
   readonly maxLength = 500;
   @observable accessor feedbackContent = '';
 
+  /** Number of characters, e.g. "(12/500)". */
   get inputTip() {
     return `(${this.feedbackContent.length}/${this.maxLength})`;
   }

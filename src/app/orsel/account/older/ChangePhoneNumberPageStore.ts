@@ -23,6 +23,7 @@ export class ChangePhoneNumberPageStore extends BasePageStore {
     return Config.getInstance().getAccount();
   }
 
+  /** Label of the button that requests the SMS, or the countdown until the next one. */
   get verifyText() {
     return this.sms.getLabelOrCountdown('获取验证码', '秒');
   }

@@ -5,6 +5,7 @@ import { actionBound } from 'mobx';
 export class MineInfoPageStore extends UserPageStore {
   readonly name = 'MineInfoPageStore';
 
+  /** Lets the user allow notifications. */
   @actionBound openNotifyView() {
     this.request(cards().startNotificationSetting());
   }

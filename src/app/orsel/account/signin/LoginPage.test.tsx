@@ -40,7 +40,7 @@ const hour = 3_600_000;
 test.each([
   [24 * hour, 24],
   [hour / 2, 1],
-])('rounds a sign-in block of %p ms up to %p h', (remainingMs, hours) => {
+])('rounds up the time until the user may sign in again: %p ms to %p h', (remainingMs, hours) => {
   jest.spyOn(Date, 'now').mockReturnValue(1000);
   const text = failedSignInText(new BaseException(locked, '', { timestamp: 1000 + remainingMs }));
   expect(text).toBe(strings('loginPage.loginLockedTip2', { hour: hours }));
@@ -108,15 +108,17 @@ describe('sign-in', () => {
     // Must settle even though the user has cancelled.
     await codeRequest;
 
-    // The cloud refuses this code.
+    // First attempt: the cloud refuses this code.
     store.sms.setEnteredCode('000000');
     store.login();
     await world.events.next('call', ({ title }) => title === 'AUTHENTICATE_LOGIN');
-    // When the user cancels, the loading indicator makes these two calls.
+    // Simulates the cancel button of the loading indicator.
     store.pendingTasks.cancelAll();
     releasePendingPresses();
     // Lets the cancelled attempt finish.
     await new Promise((resolve) => setTimeout(resolve));
+
+    // Second attempt: the code is correct, but the user cancels again.
     store.sms.setEnteredCode(sms.code ?? '');
     const signInRequest = store.login();
     store.pendingTasks.cancelAll();
@@ -126,12 +128,13 @@ describe('sign-in', () => {
 
     await new Promise((resolve) => setTimeout(resolve));
     const loginSpy = jest.spyOn(accounts(), 'login');
+    // Third attempt: the same code, submitted twice.
     store.login();
     store.login();
     await waitUntil(() => navigationCalls.length > 0);
     expect(navigationCalls).toEqual([['replace', 'mainPage', expect.anything()]]);
     expect(loginSpy).toHaveBeenCalledTimes(1);
-    // The second and third attempts had the same code, so the third reused the responses to the second.
+    // The third attempt reused the responses to the second, because both had the same code.
     expect([requestCount('AUTHENTICATE_LOGIN'), requestCount('GENERATE_CERT')]).toEqual([2, 1]);
     unmount();
   });

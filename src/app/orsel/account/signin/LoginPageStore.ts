@@ -90,6 +90,7 @@ export class LoginPageStore extends BasePageStore {
     this.request(appWide().checkAPPUpgrade(true), { onSuccess, isBackground: true });
   }
 
+  /** Label of the button that requests the SMS, or the countdown until the next one. */
   get verifyText() {
     return this.sms.getLabelOrCountdown(
       strings('loginPage.getSMS'),

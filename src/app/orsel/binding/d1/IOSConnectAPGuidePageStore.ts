@@ -12,6 +12,7 @@ import { cancelSetupOnLock } from './SetupComponent';
 /** Used for locks that don't send their model. Despite its name, `Tolvin_L7L7X` is a D1 lock. */
 const DEFAULT_MODEL = CONSTANT.DEVICE_PROFILE.DeviceModel.Tolvin_L7L7X;
 
+/** Used on all phones, despite its name. */
 export class IOSConnectAPGuidePageStore extends BasePageStore {
   readonly name = 'IOSConnectAPGuidePageStore';
   /** Polls until the phone has joined the lock's hotspot and the lock answers. */

@@ -22,6 +22,7 @@ export class SelectNetConfigWifiPageStore extends BasePageStore {
     },
   );
   @observable accessor wifiPwd = '';
+  /** True while the list of networks is open. */
   @observable accessor isExpand = false;
   @observable accessor isShowKeyboard = false;
   @observableRef private accessor pickedByUser: WifiNetworkRow | undefined;

@@ -5,6 +5,7 @@ import type { NetInfo } from '@orsel/lockchannel/NetConfigController';
 declare module '@orsel/framework/routes' {
   interface RouteParams {
     lockNetConfigGuide: { deviceProfile: DeviceProfile };
+    /** Used on all phones. */
     iOSConnectAPGuide: { deviceProfile: DeviceProfile };
     setUnlockPwd: { netInfo: NetInfo };
     /** `unlockPwd` is only set for new locks. */

@@ -125,7 +125,7 @@ export abstract class HotspotLockStore extends ManagedLockStore {
     if (isConfirmed) {
       appWide().openAppSettingView();
     } else if (this.isLocalNetworkDenied) {
-      // If `onAppStateChanged` has closed the popup, the store is already connecting again.
+      // The user has cancelled. If `onAppStateChanged` had closed the popup, the flag would be false.
       this.pageView.goBack();
     }
   }

@@ -18,6 +18,7 @@ export class WifiLockAndroidBindDevicePageStore extends BasePageStore {
   readonly name = 'WifiLockAndroidBindDevicePageStore';
   /** 'waiting' until the location permission and the Wi-Fi state are known. */
   @observable accessor state: 'waiting' | 'scanning' | 'stopped' = 'waiting';
+  /** The hotspots that the last scan has found. */
   @observableRef accessor scanDevices: readonly AccessPoint[] = [];
 
   constructor(private readonly params: NearbyLock) {

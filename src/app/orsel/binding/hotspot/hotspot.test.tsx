@@ -92,11 +92,11 @@ test('stops keeping the lock in management mode after two idle minutes', async (
 const wrongLockText = '当前门锁添加入口错误，请选择正确的设备添加入口';
 
 test.each([
+  // Name, error text, parameters of the screen, whether the lock is busy
   [
     'is managed by another user',
     '门锁正在被其他用户管理，您无法管理此门锁。',
     { deviceProfile },
-    // The lock is busy.
     true,
   ],
   [

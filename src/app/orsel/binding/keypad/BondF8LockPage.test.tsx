@@ -72,11 +72,12 @@ test.each([
 );
 
 test.each([
+  // Network, whether it is up, expected model
   ['still down', false, 'F8C'],
   ['up again', true, 'Z6R'],
 ])(
   'chooses a profile without delay after an offline start, with the network %s',
-  async (_, isOnline, model) => {
+  async (_, isOnline, expectedModel) => {
     freezeTime();
     const { world } = simulated;
     world.lock({ model: 'Z6R' });
@@ -92,7 +93,7 @@ test.each([
     await waitUntil(() => store.isNetwork === isOnline && bluetooth(world).isAdvertising);
     world.clock.advance(2000);
     await waitUntil(() => store.lockLogin.hasSentCommand);
-    expect(store.lockLogin.deviceProfile?.DeviceModel).toBe(model);
+    expect(store.lockLogin.deviceProfile?.DeviceModel).toBe(expectedModel);
   },
 );
 

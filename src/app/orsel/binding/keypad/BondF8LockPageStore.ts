@@ -67,7 +67,7 @@ export class BondF8LockPageStore extends ManagedLockStore {
     [ble.BLE_P_CMD_SYS_CONFIG_RET]: (lockInfo) => {
       this.lockLogin.handleLockInfo(lockInfo);
       if (lockInfo.initSet && (isiOS() || device.apiLevel >= ANDROID_8_API_LEVEL)) {
-        // Advertises again in case the connection breaks, but only for this lock.
+        // Lets this lock connect again if the connection breaks. In this mode, other locks can't connect.
         const mode = ble.BLE_ADVERTISING_BOND_MODE_BIND_F8_WITH_OUT_SERVER;
         appWide().startAdvertising(mode, this.lockId, this.keyType);
       }
@@ -143,7 +143,7 @@ export class BondF8LockPageStore extends ManagedLockStore {
       this.isAdvertisingAllowed = true;
       this.advertise();
     };
-    // If this check fails, `startAdvertising` still detects an insecure phone.
+    // `isSafe` is undefined if the check gives no result. `startAdvertising` then detects an insecure phone.
     const { data: isSafe } = isAndroid() ? await appWide().checkSecurityHardware() : {};
     if (this.isUnmounted) {
       return;
@@ -202,7 +202,10 @@ export class BondF8LockPageStore extends ManagedLockStore {
     });
   }
 
-  /** The user can close the popup, turn Bluetooth on and try again. */
+  /**
+   * The popup's button closes the screen. The back key only closes the popup, so that the user can turn
+   * Bluetooth on and try again.
+   */
   private showDisconnected() {
     this.isConnected = false;
     const content = strings('bondF8Lock.disconnectTitle');

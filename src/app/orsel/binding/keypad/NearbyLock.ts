@@ -10,5 +10,6 @@ export interface NearbyLock {
   lockSn?: string;
   /** The card of a lock that the user already has. */
   selectLockDetail?: CardDeviceInfoModel;
+  /** True if `EngineerMode` is on. */
   engineerModeEnable?: boolean;
 }

@@ -26,6 +26,7 @@ export class BondJ2LockPageStore extends BasePageStore {
     super();
   }
 
+  /** Handles a scanned code: sends the SMS, or opens the result screen for a General lock. */
   @actionBound parseScanCode(code: string): void {
     const { deviceProfile } = this;
     if (isBindingUrl(code)) {

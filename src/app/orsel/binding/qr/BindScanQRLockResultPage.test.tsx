@@ -129,6 +129,7 @@ const urlModel = { AddMethod: 'TLScanQR' } as const;
 const manufacturerFields = { v: 2, subMF: 'A', subBrand: 'B', subModel: 'C' };
 
 test.each<[string, TextKey, DeviceProfile, (code: Code) => string]>([
+  // Name, expected message, changes to the chosen model's profile, text of the QR code
   ['a text that is not JSON', 'scanQRContent', {}, () => '['],
   ['a code without a task ID', 'scanQRContent', {}, ({ tId: _, ...code }) => JSON.stringify(code)],
   [
@@ -164,6 +165,7 @@ test.each<[string, TextKey, DeviceProfile, (code: Code) => string]>([
 });
 
 test.each<[string, TextKey, (setup: Awaited<ReturnType<typeof setUpNewLock>>) => Code]>([
+  // Name, expected message, changes to the code
   [
     'belongs to another user',
     'repeatAddTitle',

@@ -17,6 +17,7 @@ import { BindScanQRLockResultPageStore } from './BindScanQRLockResultPageStore';
 
 interface ScannedLock {
   deviceProfile: DeviceProfile;
+  /** Text of the scanned code. */
   QRResult: string;
 }
 
@@ -74,6 +75,7 @@ export class BindScanQRLockResultPage extends BaseComponent<
     const {
       bindState,
       deviceProfile,
+      // Despite its name, this code comes from the QR code and not from an SMS.
       sms: code,
       connectionError,
       showBindCode,

@@ -11,7 +11,7 @@ import { strings } from '@orsel/i18n/strings';
  */
 export function bindErrorPopup({ requestType, code }: BaseException): WarnPopupOptions | undefined {
   const headerTitle = strings('common.tipTxt');
-  // The app itself detects this error, so `requestType` is the reason instead of the request.
+  // The app itself detects this error. `requestType` is then the reason, not the failed operation.
   if (requestType === DomainType.GENERAL_LOCK_LOCAL_SEND_BIND_INFO_ALREADY_BIND) {
     return { content: strings('bindScanQRLockResultPage.repeatAddTitle') };
   }

@@ -51,7 +51,7 @@ export class GeneralLockResetAdminPwdTipPageStore extends BasePageStore {
   }
 }
 
-/** For the errors that the app itself detects, `requestType` is the reason instead of the request. */
+/** For errors that the app itself detects, `requestType` is the reason, not the failed operation. */
 function errorTextKey(requestType: number | undefined) {
   switch (requestType) {
     case NO_SUCH_LOCK:

@@ -7,7 +7,7 @@ const confirmTextKey = 'common.confirmTxt';
 
 /** Text keys of the message and its button. */
 const scanErrors = {
-  /** The code activates a device, but lacks a field. */
+  /** The code contains a link to activate or deactivate a device (`ACTIVATE_URL`), which lacks a field. */
   incomplete: ['generalScanCodePage.QRCodeErrorPopContent', returnTextKey],
   /** The app doesn't know this kind of code. */
   unknown: ['generalScanCodePage.QRCodeErrorPopContent', confirmTextKey],
@@ -16,7 +16,7 @@ const scanErrors = {
   unsupported: ['generalScanCodePage.doNotSupportPopContent2', confirmTextKey],
   /** The device is managed with another app. */
   otherApp: ['bindScanQRLockGuidePage.scanQRNotSupportTitle', confirmTextKey],
-  /** The code pairs a device over Bluetooth, but lacks a field. */
+  /** The code contains a link for Bluetooth pairing (`BLE_PAIRING_URL`), which lacks a field. */
   incompletePairing: ['bindScanQRLockGuidePage.bleParingQRParamErrorTitle', confirmTextKey],
 } as const;
 

@@ -56,14 +56,17 @@ export class AccountController extends BaseController {
 
   // Session
 
+  /** For the app start: checks whether the last user is still signed in, and loads their data. */
   isLogin() {
     return this.run(DomainType.ACCOUNT_IS_LOGIN, isLogin);
   }
 
+  /** Resolves to true if the user was idle for too long. The session in the cloud has then ended. */
   checkSessionTimeout() {
     return this.run(DomainType.ACCOUNT_CONTROL_LOGOUT_AUTO, checkSessionTimeout);
   }
 
+  /** Resolves to true if the user's key is still usable on this phone. */
   checkKeyLabelState() {
     return this.run(DomainType.ACCOUNT_CHECK_KEY_LABEL_STATUS_ACCOUNT, checkKeyLabelState);
   }
@@ -98,6 +101,7 @@ export class AccountController extends BaseController {
     );
   }
 
+  /** Requests an SMS code for signing in. */
   getVerifyCode(account: string, countryCode: string, captchaResult: CaptchaResult | null = null) {
     const progress = new SignInProgress();
     this.signInProgress = progress;
@@ -125,6 +129,7 @@ export class AccountController extends BaseController {
 
   // Profile
 
+  /** Prevents the screen for the name and picture of a new user from opening again. */
   setNewUserFalse() {
     const user = Config.getInstance().getUserInfo();
     if (user) {
@@ -196,6 +201,7 @@ export class AccountController extends BaseController {
     return this.run(DomainType.ACCOUNT_CONTROL_REVOKE_ACCOUNT_REQ, revokeAccountReq);
   }
 
+  /** Deletes the account. */
   @queued()
   revokeAccount(smsCode: string) {
     return this.run(DomainType.ACCOUNT_CONTROL_REVOKE_ACCOUNT, () => revokeAccount(smsCode));

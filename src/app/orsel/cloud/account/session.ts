@@ -20,7 +20,7 @@ export async function isLogin(): Promise<boolean> {
   if (!(await globalSettingDao.getUserStorageDataMoved())) {
     globalSettingDao.setUserStorageDataMoved(await migrationUserData());
   }
-  // Users who last signed in with an old version have no key in the key service and must sign in again.
+  // False if the user last signed in with an old version, which created no key in the key service.
   if (!(await globalSettingDao.getLoginAgainNewVersionApp())) {
     return false;
   }

@@ -9,12 +9,14 @@ export const GeneralLockApiPath = {
   API_POST_GENERAL_LOCK_LOOK_OUTSIDE_OPT_LIST_RESULT: '/api/lock/lookOutsideOptList',
   API_POST_GENERAL_LOCK_SUBMIT_VIDEO_LOOK_DURATION: '/api/lock/saveVideoTime',
   API_POST_GENERAL_LOCK_GET_LOCK_CERT: '/api/lock/cert',
+  // MOC: the counter of the lock's signed operations
   API_POST_GENERAL_LOCK_GET_DEVICE_MOC: '/api/lock/moc',
   API_POST_GENERAL_LOCK_REMOTE_ADD_PHONE_NUMBER: '/api/addManagerPhone/remoteReq',
   API_POST_GENERAL_LOCK_REMOTE_DELETE_PHONE_NUMBER: '/api/delManagerPhone/remoteReq',
   API_POST_GENERAL_LOCK_REMOTE_DELETE_PHONE_NUMBER_NOT_PWD: '/api/delManagerPhone/remoteV2Req',
   API_POST_GENERAL_LOCK_REMOTE_OPERATE_PASSWORD: '/api/pwd/optKey',
   API_POST_GENERAL_LOCK_REMOTE_OPT_USER_OR_KEY: '/api/lock/optUserOrKey',
+  // For locks with the hardware variant PRW7
   API_POST_GENERAL_LOCK_REMOTE_OPT_USER_OR_KEY_TODO_NOTI: '/api/lock/optUserOrKeyV2',
   API_POST_GENERAL_LOCK_REMOTE_SET_PARAMS: '/api/lock/remoteSetParamsReq',
   API_POST_GENERAL_LOCK_GET_REMOTE_SET_PARAMS: '/api/lock/remoteSetList',
@@ -26,6 +28,8 @@ export const GeneralLockApiPath = {
   API_POST_GENERAL_LOCK_GET_DEVICE_SNAP_IMG_URL_TOKEN: '/api/sts/getDeviceSnapImgUrlToken',
   API_POST_GENERAL_LOCK_GET_UPLOAD_OSS_TOKEN: '/api/sts/getOssToken',
   API_POST_GENERAL_LOCK_UPLOAD_RECORD_SNAPSHOT: '/api/sts/uploadImage',
+  // Themes. SET: chooses a user's theme. CHANGE_SET: replaces a choice that the lock hasn't applied yet.
+  // SEND: loads a theme onto the lock. REVOCATION: cancels a change.
   API_POST_GENERAL_LOCK_GET_CUSTOM_THEME_INFO: '/api/theme/getThemeList',
   API_POST_GENERAL_LOCK_CHANGE_CUSTOM_THEME_STATUS: '/api/theme/turnOnAndOff',
   API_POST_GENERAL_LOCK_SET_THEME_TO_LOCK: '/api/theme/setTheme',

@@ -80,7 +80,7 @@ export const generalLockCalls = {
   }),
   /**
    * `toUid` is the new user's account, `toLocalUid` the user's ID on the lock. `aesCiphertext` is the secret
-   * that the lock shares with the new user, encrypted with `toUidPubkey`.
+   * that the lock shares with the new user, encrypted with `toUidPubkey`. `rp` is a constant.
    */
   GENERAL_LOCK_REMOTE_ADD_USER_PHONE_NUMBER: post(
     path.API_POST_GENERAL_LOCK_REMOTE_ADD_PHONE_NUMBER,
@@ -120,7 +120,7 @@ export const generalLockCalls = {
     path.API_POST_GENERAL_LOCK_REMOTE_OPT_USER_OR_KEY,
     userOrKeyOperation,
   ),
-  /** The same for locks with the hardware variant PRW7. */
+  /** Replaces GENERAL_LOCK_REMOTE_OPT_USER_OR_KEY for locks with the hardware variant PRW7. */
   GENERAL_LOCK_REMOTE_OPT_USER_OR_KEY_TODO_NOTI: post(
     path.API_POST_GENERAL_LOCK_REMOTE_OPT_USER_OR_KEY_TODO_NOTI,
     userOrKeyOperation,
@@ -179,12 +179,13 @@ export const generalLockCalls = {
     { tid: text },
     { response: shape<Maybe<LookOutsideStatus>>(), polled: true },
   ),
+  /** `cmd`: a `REMOTE_LOOK_OUTSIDE_CMD`. */
   GENERAL_LOCK_LOOK_OUTSIDE_CMD: post(path.API_POST_GENERAL_LOCK_LOOK_OUTSIDE_CMD, {
     tid: text,
     cmd: number,
     sign: text,
   }),
-  /** The same command from a web page. */
+  /** GENERAL_LOCK_LOOK_OUTSIDE_CMD with the fields from a web page. */
   GENERAL_LOCK_LOOK_OUTSIDE_CMD_BY_PARAMS: post(
     path.API_POST_GENERAL_LOCK_LOOK_OUTSIDE_CMD,
     fromWebPage,

@@ -127,24 +127,27 @@ export const orselLockCalls = {
     { noRetry: true },
   ),
 
-  // Remote unlocking. OPT_REMOTE_UNLOCK_TASK opens the door for a visitor. OPT_CANCEL_REMOTE_UNLOCK_TASK
-  // refuses the visitor's request.
+  // Remote unlocking
   GET_REMOTE_UNLOCK_TASK: get(
     path.API_CHECK_REMOTE_TASK_VALID,
     {},
     { response: shape<Maybe<RemoteUnlockTask[]>>() },
   ),
+  /** Opens the door for a visitor. */
   OPT_REMOTE_UNLOCK_TASK: post(
     path.API_REMOTE_UNLOCK_BY_MOBILE_URL,
     { tid: text, keySn: text, sign: text, data: text },
     { noRetry: true },
   ),
+  /** Refuses a visitor's request. */
   OPT_CANCEL_REMOTE_UNLOCK_TASK: post(
     path.API_REMOTE_UNLOCK_BY_MOBILE_URL,
     { tid: text, keySn: text, data: text },
     { noRetry: true },
   ),
-  /** Also for General locks. `openStatus`: a `REMOTE_UNLOCK_TASK_OPEN_STATUS`. */
+  /**
+   * Answers a visitor's request, for VKM and General locks. `openStatus`: a `REMOTE_UNLOCK_TASK_OPEN_STATUS`.
+   */
   OPT_REMOTE_UNLOCK_TASK_VKM: post(
     path.API_REMOTE_UNLOCK_BY_MOBILE_URL_J2R,
     {
@@ -157,7 +160,7 @@ export const orselLockCalls = {
     },
     { noRetry: true },
   ),
-  /** The same call with the fields from a web page. */
+  /** OPT_REMOTE_UNLOCK_TASK_VKM with the fields from a web page. */
   OPT_REMOTE_UNLOCK_TASK_VKM_BY_PARAMS: post(
     path.API_REMOTE_UNLOCK_BY_MOBILE_URL_J2R,
     fromWebPage,

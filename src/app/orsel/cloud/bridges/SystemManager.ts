@@ -36,6 +36,7 @@ export class SystemManager {
     return (await sha256(text)).toUpperCase();
   }
 
+  /** Despite its name, returns a checksum (`chkval`). */
   readonly encryptDataWithHMacsha256 = PeripheralBleManager.encryptDataWithHMacsha256;
   /** Base64 of the given number of random bytes. */
   readonly generateRandomKey = wrapAsync('generateRandomKey');
@@ -73,12 +74,14 @@ export class SystemManager {
 
   // Sound and screen
 
-  /** The next three methods play the ringtone of a remote unlock request. Android only. */
+  /** Loads the ringtone for `playSound`. Android only. */
   readonly loadSoundPlay = wrapVoid('loadSoundPlay');
+  /** Plays the ringtone for a visitor at the door. Android only. */
   readonly playSound = wrapVoid('playSound');
   readonly releaseSound = wrapVoid('releaseSound');
   readonly setKeepScreenOn = wrapAsync('setKeepScreenOn');
 
+  /** Blocks screenshots on Android. */
   enableSecureFlag(): void {
     if (isAndroid()) {
       forbidScreenshots();

@@ -26,6 +26,7 @@ test('decrypts only with the keys of the user, and rejects with an error code', 
   const phoneNumber = '13800000001';
   const user = world.signIn(world.account(phoneNumber));
   const { keyLabel = '', userPubKey = '' } = user;
+  // `elsewhere`: the key is not on this phone.
   const othersKey = world.account('13800000002', { key: 'elsewhere' }).userKey?.label ?? '';
   await setCurrentUser(user);
 

@@ -20,7 +20,7 @@ let lastResult = { keyIds: '', isComplete: false };
 /** The last result of `getKeyIds`, or an empty string. */
 export const lastKeyIds = (): string => lastResult.keyIds;
 
-/** Returns the IDs of the account's keys of this type. They are cached unless the request fails. */
+/** Returns the IDs of the account's keys of this type, for all phones. Caches them after a success. */
 export function getKeyIdMap(keyType: number): Promise<KeyIds> {
   return (
     keyIdMaps.get(keyType) ?? cacheKeyIdMap(keyType, fetchPhoneCerts(currentPhoneNumber(), keyType))
@@ -60,8 +60,8 @@ export async function getKeyIdByConnectType(keyType: number): Promise<string> {
 }
 
 /**
- * Returns the IDs of both phone keys, each followed by a comma. After an incomplete result the next call
- * tries again, because the locks of the missing key would stay hidden.
+ * Returns the IDs of both phone keys, each followed by a comma. If an ID is missing, the next call tries
+ * again: without it, the device list doesn't contain the locks of that key.
  */
 export async function getKeyIds(): Promise<string> {
   const previous = lastResult;

@@ -38,6 +38,7 @@ interface Options {
   callShowAuthPopup?: ShowRationale;
 }
 
+/** For Android 12 (API level 31) and newer. */
 export const requestBlePermissionAPI31 = () => request(ble);
 
 /** `…ByCallback`: also explains the permission to the user. */
@@ -88,6 +89,7 @@ export const requestScanPermission = (options: Options) =>
 export const requestMicPermission = () =>
   isiOS() ? falseOnError(() => microphone.requestPermission()) : request(recording);
 
+/** Like `requestMicPermission`, but also explains the permission to the user on Android. */
 export const requestMicPermissionV2 = ({ callShowAuthPopup }: Options) =>
   isiOS() ? requestMicPermission() : requestWithRationale(recording, callShowAuthPopup);
 

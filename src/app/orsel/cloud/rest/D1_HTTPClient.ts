@@ -43,6 +43,7 @@ export class D1_HTTPClient extends RestClient {
     });
   }
 
+  /** Sends a POST request to the D1 lock whose hotspot the phone has joined. */
   POST_NET_CONFIG<Envelope>(
     path: string,
     body: RequestFields | null,
@@ -56,6 +57,7 @@ export class D1_HTTPClient extends RestClient {
     ]);
   }
 
+  /** Sends a GET request to the D1 lock whose hotspot the phone has joined. */
   GET_NET_CONFIG<Envelope>(
     path: string,
     query?: RequestFields | null,

@@ -1,7 +1,10 @@
 import { BaseException } from '@orsel/foundation/errors/BaseException';
 import { Log, Log_W } from '@orsel/foundation/log/Log';
 
-/** Logs only the path and the outcome of a request, because headers, queries and bodies contain secrets. */
+/**
+ * Logs the outcome of a request. `name` is the method and the path. It must not contain the query, because
+ * queries contain secrets, like headers and bodies.
+ */
 export async function logRequest<T>(name: string, request: Promise<T>): Promise<T> {
   try {
     const response = await request;

@@ -13,7 +13,7 @@ export interface KeyUse {
 export class UserActionModel {
   readonly timestamp = Date.now();
   readonly data: string;
-  /** Never changes, because the phone deletes reported actions. */
+  /** There is no other status, because the phone deletes an action once it is reported. */
   readonly status = CONSTANT.USER_ACTION.ACTION_STATUS.INIT;
 
   constructor(

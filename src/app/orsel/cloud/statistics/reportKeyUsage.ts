@@ -15,8 +15,8 @@ const { QEV, KEYSTORE } = locks.USE_LOCAL_KEY_TYPE;
 const { ACTION_KEY } = identity.USER_ACTION.ACTION_ID;
 
 /**
- * Reports when each of the phone's two keys was last used, at most once a day. The next call retries a failed
- * report.
+ * Sends a report, at most once a day. It says when each of the phone's two keys was last used. After a
+ * failure, the next call tries again.
  */
 export async function reportKeyUsage(): Promise<void> {
   const actions = DBUtils.getUserActionHelper();

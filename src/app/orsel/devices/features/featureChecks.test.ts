@@ -129,7 +129,7 @@ test.each([
   ['10002', '1.30.10766', false],
   ['10003', '1', false],
 ])('supports unlock periods in app %s with firmware %s: %s', (app, firmware, result) => {
-  // The profile lists none of these firmware versions, but the apps 10002 and 10003 support some of them.
+  // The profile lists none of these versions, but the app's variants 10002 and 10003 support some anyway.
   const entry: Feature = { Code: 'SupportUnlockPeriod', SupportVersions: [{ MinVersion: '9.0' }] };
   expect(hasUnlockPeriod(entry, firmware, app)).toBe(result);
   expect(hasUnlockPeriod(undefined, firmware, app)).toBe(false);

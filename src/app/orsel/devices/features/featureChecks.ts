@@ -46,6 +46,7 @@ export const featureFields = {
   ),
   supportRemoteDualPwd: checkFirmware('RemoteDualPwd'),
   supportUnlockPeriod: readEntry('SupportUnlockPeriod', hasUnlockPeriod),
+  /** The kinds of keys that a BJ6 lock accepts, with their names. */
   supportBJ6AuthTypeList: readEntry('BJ6Solution', (entry) => entry?.AuthTypeList ?? []),
 
   // Power, and features that need the lock to be awake
@@ -72,6 +73,7 @@ export const featureFields = {
     const gif = entry?.ThemeType?.gif;
     return gif !== undefined && isVersionInRanges(firmware, gif.SupportVersions);
   }),
+  /** Protocol for adding the device. Empty if the profile doesn't list the feature. */
   supportBindMode: readEntry('SupportBindMode', (entry) => (entry ? entry.Local : '')),
 
   // Hardware variants of General locks

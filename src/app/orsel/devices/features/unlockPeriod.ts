@@ -4,12 +4,16 @@ import { isVersionInRanges } from './featureRules';
 
 type VersionCheck = (minor: number, patch: number) => boolean;
 
-/** Apps with these IDs support unlock periods on more firmware versions than the profile lists. */
+/**
+ * Firmware versions that support unlock periods although the profile doesn't list them. The keys are the IDs
+ * of this app's variants (`settings.appId`).
+ */
 const extraFirmware: Readonly<Record<string, VersionCheck | undefined>> = {
   '10002': (minor, patch) => patch >= 10766 && (minor === 28 || minor === 29),
   '10003': (minor, patch) => patch >= 10706 || minor >= 30,
 };
 
+/** True if the times at which a user may unlock can be limited. */
 export function hasUnlockPeriod(
   entry: Feature | undefined,
   firmware: string,

@@ -55,8 +55,10 @@ export interface DeviceProfile
   readonly SNPrefix?: string;
   /** Prefix of the name of the lock's hotspot. */
   readonly SoftApWifiName?: string;
+  /** `BleMark` and `BleManufacturerId` are for finding new sanitizers over Bluetooth. */
   readonly BleMark?: string;
   readonly BleManufacturerId?: string;
+  /** For connecting to a sanitizer that the user already has. */
   readonly advInfo?: BleDescription;
 
   /** "Auto" = the app fills in the binding code. */
@@ -73,7 +75,7 @@ interface ModelResources extends LocalizedFields<'DeviceAddIcon'> {
 }
 
 /**
- * Instructions for adding a device. The "Auth" fields describe the first step. The "SoftAP" fields describe
+ * Instructions for adding a device. The "Auth" fields explain how to prepare the device, the "SoftAP" fields
  * how to join the lock's hotspot.
  */
 export interface AddGuide

@@ -30,6 +30,7 @@ export interface UIProfile {
 export interface HomeCard extends LocalizedFields<'DeviceLogoIcon'> {
   readonly IsDisplayDeviceName?: boolean;
   readonly IsDisplayOnline?: boolean;
+  /** True if the card shows that a firmware update is available. */
   readonly IsDisplayNotification?: boolean;
   /** The first entry becomes the card's button. `NewQuickFeatures` takes precedence. */
   readonly QuickFeatures?: readonly QuickFeature[];

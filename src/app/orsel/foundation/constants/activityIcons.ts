@@ -1,4 +1,7 @@
-/** Entry types in the activity log of a General lock, each with its own icon. Used only inside the app. */
+/**
+ * Entry types in the activity log of a General lock, each with its own icon. Used only inside the app.
+ * `…ThreatUnlock` and `…HoldingWarning`: the user was under duress.
+ */
 export const activityIcons = {
   GENERAL_DEVICE_DYNAMIC_ICON_TYPE: {
     bleUnlock: 100,
@@ -50,7 +53,7 @@ export const activityIcons = {
     lockUpgradeWarning: 406,
     lockUnusualWarning: 407,
     faceWarning: 408,
-    keyOpenWarning: 409,
+    keyOpenWarning: 409, // too many failed attempts with a mechanical key
     pwdHoldingWarning: 410,
     fingerHoldingWarning: 411,
     fingerVeinWarning: 412,

@@ -1,6 +1,6 @@
 /**
- * Types of lock alarms. FREEZE and ERR: too many failed attempts, so that the lock refuses further ones for a
- * while. THREAT and COERCE: unlocked under duress.
+ * Types of lock alarms. FREEZE: after too many failed attempts, the lock refuses further ones for a while.
+ * THREAT and COERCE: unlocked under duress.
  */
 export const alarms = {
   /** `alarmType` of a D1 lock's alarm with the importance 1. */
@@ -12,7 +12,7 @@ export const alarms = {
     CARD_FREEZE_WARNING_EVENT: 4,
     KEY_FREEZE_WARNING_EVENT: 5,
     REMOTE_FREEZE_WARNING_EVENT: 6,
-    // The app shows the next three in the same way: the lock is blocked.
+    // The app has no texts for the next two, and shows them like `ANY_FREEZE_WARNING_EVENT`.
     REVERSE_WARNING_EVENT: 7,
     COERCE_UNLOCK_WARNING_EVENT: 8,
     ANY_FREEZE_WARNING_EVENT: 10,
@@ -22,6 +22,7 @@ export const alarms = {
 
   /** `alarmType` of a General lock's alarm. The nested objects hold the `subtype`. */
   GENERAL_LOCK_WARNING_TYPE: {
+    // ERR means the same as FREEZE above, except in `SPY_ERR_ALARM`.
     FINGER_ERR_ALARM: 1,
     PASSWORD_ERR_ALARM: 2,
     NFC_ERR_ALARM: 3,
@@ -53,7 +54,7 @@ export const alarms = {
       MAIN_BATTERY_POWER_SUPP: 1,
       MAIN_AND_BACKUP_BATT: 2,
     },
-    ONE_KEY_CARE_ALARM: 16, // someone left the home, which the lock's care mode reports
+    ONE_KEY_CARE_ALARM: 16, // care mode is on, and someone has left the home
     LOCK_UPDATE_READY: 256,
     BATTERY_WARN: { MAIN_BATT_WARN: 0, BACKUP_BATT_WARN: 1 }, // not used
   },

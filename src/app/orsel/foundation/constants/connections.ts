@@ -1,6 +1,6 @@
 /** Connections to locks and sanitizers, and the network setup of locks. */
 export const connections = {
-  /** Name prefixes of the locks' hotspots. */
+  /** Name prefixes of the hotspots of D1 locks. The app uses only `SOFT_AP_SSID`. */
   NET_CONFIG_PARAM: { SOFT_AP_SSID: 'D1_', SOFT_AP_SSID_L7: 'D1_', SOFT_AP_SSID_U6: 'D1_' },
   /** Status of a D1 lock's network setup, as reported by the cloud. */
   NET_CONFIG_STATUS: { INIT: 0, SUCCESS: 1, TIMEOUT_OR_NOTEXIST: 2 },

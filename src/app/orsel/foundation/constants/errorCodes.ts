@@ -21,7 +21,7 @@ export const errorCodes = {
   DAO_ERROR: 72003,
   /** A native BLE, lock or key store operation failed without its own error code. */
   ERROR_BLE_ERROR: 72004,
-  /** The key service could not be opened. */
+  /** The key service (QEV) could not be opened. For its other errors, see `ERROR_QEV_ERROR`. */
   QEV_ERROR: 72005,
   /** A key service operation failed without its own error code. */
   ERROR_QEV_ERROR: 72006,
@@ -30,7 +30,7 @@ export const errorCodes = {
   /** A firmware download failed or its hash did not match. */
   ERROR_DOWNLOAD_FILE_HASH_FAILED: 72008,
 
-  // Reported by the native modules. Codes that begin with DA come from the key service (QEV).
+  // Reported by the native modules. DA_ERROR: an error of the key service (QEV). CNT: "can't".
   PHONE_NOT_SUPPORT_KEY_STORE: 71001,
   /** The phone's key pair is lost or unusable. */
   INIT_ECC_KEY_PAIR_ERROR: 71002,
@@ -47,12 +47,13 @@ export const errorCodes = {
   DA_ERROR_CLOUD_REQ_FAILED: 71010,
   /** The lock's certificate has an untrusted issuer. */
   ERR_VKM_CERT_ISSUER_VERIFY_FAILED: 71011,
-  /** The lock's signature is invalid. */
+  /** The manufacturer's signature of the lock's key is invalid. */
   ERR_VERIFY_VKM_SIGN_FAIL: 71012,
   /** The server's signature is invalid. */
   ERR_VERIFY_SERVER_SIGN_FAIL: 71013,
 
   // Reported by the clouds
+  /** The remote-unlock request has ended. `closeReason` in the response says how. */
   ERROR_HTTP_REMOTE_UNLOCK_TASK_CLOSED: 4107,
   /** Another user has already answered the remote-unlock request. */
   ERROR_HTTP_REMOTE_UNLOCK_HAS_BEEN_PROCESSED: 4111,

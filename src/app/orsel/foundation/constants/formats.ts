@@ -19,7 +19,7 @@ export const formats = {
     SANITIZER: {
       UPGRADE_OTA_ZIP_PATH: '/Sanitizer/upgrade/zip/',
       UPGRADE_OTA_UNZIP_PATH: '/Sanitizer/upgrade/unzip/',
-      /** For the inner package, see `PKG_TYPE`. */
+      /** Folder of the inner package, which `PKG_TYPE` explains. */
       UPGRADE_OTA_MULTI_NORMAL_UNZIP_PATH: '/Sanitizer/upgrade/multi_normal_unzip/',
       DESC_FILE_NAME: 'describe_file',
     },
@@ -27,8 +27,8 @@ export const formats = {
 
   SANITIZER_UPGRADE: {
     /**
-     * Packages of all other types contain an intermediate version for old sanitizers, and the new version in
-     * an inner package.
+     * NORMAL: the package contains only the new version. Packages of all other types contain an intermediate
+     * version for old sanitizers, and the new version in an inner package.
      */
     PKG_TYPE: { NORMAL: 0 },
     /** VKM: the sanitizer's main firmware, unrelated to VKM locks. ION: the firmware of its ion generator. */

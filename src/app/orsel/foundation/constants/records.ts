@@ -24,7 +24,7 @@ export const records = {
     UNKNOWN_KEY: 100,
   },
 
-  /** How the key was used, in the same records. THREAT: under duress. */
+  /** How the key was used, in the records of Tolvin and General locks. THREAT: under duress. */
   UNLOCK_KEY_OPT_TYPE: {
     NORMAL: 0,
     REMOTE_UNLOCK_EVENT: 1,

@@ -2,15 +2,15 @@ const HOUR = 60 * 60 * 1000;
 
 /** Opening, viewing and managing a lock remotely. */
 export const remoteOperations = {
-  // How a user has answered a visitor's request. DEAL: opened the door. ANSWER: accepted the video call. The
-  // D1 cloud swaps the numbers of ANSWER and REFUSE.
+  /** How a user has answered a visitor's request. DEAL: opened the door. ANSWER: accepted the video call. */
   REMOTE_UNLOCK_TASK_OPEN_STATUS: { DEFAULT: 0, DEAL: 1, ANSWER: 2, REFUSE: 3 },
+  /** A user's answer to a visitor at a D1 lock. ANSWER and REFUSE have swapped numbers. */
   D1_REMOTE_UNLOCK_TASK_OPEN_STATUS: { DEFAULT: 0, DEAL: 1, REFUSE: 2, ANSWER: 3 },
   LOCK_REMOTE_UNLOCK_OP: { DEAL: 1, REFUSE: 2 }, // not used
 
   /** `taskType` of a visitor's request at a D1 lock: whether it comes with a photo or a video. */
   REMOTE_UNLOCK_TYPE: { NORMAL: 0, PIC: 1, VIDEO: 2 },
-  /** `openType`: the same for Tolvin and General locks, but the numbers of PIC and VIDEO are swapped. */
+  /** `openType` of a visitor's request at a Tolvin or General lock. PIC and VIDEO have swapped numbers. */
   REMOTE_UNLOCK_TYPE_TOLVIN: { NORMAL: 0, VIDEO: 1, PIC: 2 },
   /**
    * Why a request comes with a photo instead of a video: no service time left, camera error, or low battery.

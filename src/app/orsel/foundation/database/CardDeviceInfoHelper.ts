@@ -36,8 +36,8 @@ export class CardDeviceInfoHelper extends TableHelper<typeof schema> {
   }
 
   /**
-   * The home screen's first cards are also stored as a setting, in this format, because settings can be read
-   * before the database is open.
+   * Converts a card to the stored format, for the setting `FIRST_CARDS`. Settings can be read before the
+   * database is open.
    */
   toRow(card: CardToStore): StoredCard {
     return this.table.toRow(card);

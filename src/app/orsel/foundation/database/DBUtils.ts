@@ -60,6 +60,7 @@ export class DBUtils {
   static readonly schemaVersion = 27;
   /** The realm's name: the path of the user's file in the documents folder. Null after a sign-out. */
   static realName: string | null = null;
+  /** The open database. Despite its name, it is an SQLite database. */
   static realm: SqlDatabase | null = null;
   private static helpers = createHelpers();
 

@@ -20,6 +20,7 @@ export class LockInfoModel {
     /** Where the phone's key for the lock is stored: one of `USE_LOCAL_KEY_TYPE`. */
     public connectType?: number | null,
     public D1Lock?: boolean | null,
+    /** True if the signed-in user administers the lock. */
     public master?: boolean | null,
     public deviceModel?: string | null,
   ) {}

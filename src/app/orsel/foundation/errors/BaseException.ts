@@ -41,6 +41,7 @@ export class BaseException extends ErrorWithCodes {
     this.data = data;
   }
 
+  /** The failed operation, or the reason for the failure: a `DomainType`. */
   getRequestType() {
     return this.requestType;
   }

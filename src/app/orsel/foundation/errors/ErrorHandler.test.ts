@@ -20,6 +20,7 @@ const apiError = (name: keyof typeof BaseException, message?: string) =>
 
 beforeAll(() => setLanguage('en'));
 
+// Case, error, expected code, expected message
 test.each([
   ['a missing network', noNetwork, BaseException.SOCKET_ERROR, texts.networkError],
   ['a timeout', timeOut, BaseException.SOCKET_TIMEOUT_ERROR, texts.netTimeout],
@@ -39,6 +40,7 @@ test.each([
 
 const nativeError = new BLEException('3248', 'native');
 const storageError = new DAOException(BaseException.DAO_ERROR, 'x.y');
+// Case, operation, error, expected code, expected message
 test.each([
   ['deleting a lock, native error', DELETE_LOCK, nativeError, 3248, texts.ERROR_DELETE_LOCK_ERROR],
   [

@@ -15,6 +15,7 @@ export interface EventPayloads {
   onGlobalPress: undefined;
   /** Always true: a cloud has responded, so the phone is online. */
   onNetworkChanged: boolean;
+  /** State of the phone's Wi-Fi. */
   onWifiChangeState: number;
   /** "on" or "off". */
   onBleChangeState: string;
@@ -25,6 +26,7 @@ export interface EventPayloads {
   onNoticeHandle: NoticeData;
   /** True if there are unread messages. */
   onNewMessageChange: boolean;
+  /** Never emitted. Refreshes the older message screen. */
   onClickTabMessage: undefined;
 
   // Devices
@@ -52,6 +54,7 @@ export interface EventPayloads {
   /** A `TCP_SOCKET_CONNECT_STATUS`. */
   onTcpConnectStatusChanged: number;
   OnSocketReceiveMessage: Uint8Array;
+  /** The user is idle. A popup asks whether to continue in management mode. */
   onShowLockManageTimeOutPop: undefined;
   /** A lock has connected to add the phone. Its serial number, or empty if the lock doesn't send it. */
   onBondLockConnected: string;
@@ -65,6 +68,7 @@ export interface EventPayloads {
   onBleConnectState: number;
   /** An `MQTT_CONNECT_STATE`. */
   onMqttConnectState: number;
+  /** The user is idle. A popup asks whether to stay connected to the sanitizer. */
   onShowSanitizerManageTimeOutPop: undefined;
   onRefreshSanitizerUserList: undefined;
 }

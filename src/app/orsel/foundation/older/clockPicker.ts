@@ -37,6 +37,7 @@ export function getShutdownTimerData(): [amPm: string[], hours: number[], minute
 
 type PickerPositions = [amPmIndex: number, hourIndex: number, minuteIndex: number];
 
+/** Converts a time to the picker's positions. */
 export function getSelectTimeIndex(hour: number, minute: number): PickerPositions {
   return [hour >= 12 ? 1 : 0, (hour + 11) % 12, minute];
 }

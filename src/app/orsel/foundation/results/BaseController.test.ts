@@ -83,7 +83,7 @@ describe('queued operations', () => {
     expect(sent).toHaveLength(2);
   });
 
-  test('are cancelled if they have waited too long for another one that fails', async () => {
+  test('are not sent if the previous one fails after more than a minute', async () => {
     controller.cloud = (name) => {
       sent.push(name);
       return new Promise((_, reject) => respondTo.push(() => reject(new Error('No network'))));

@@ -18,6 +18,7 @@ export abstract class BaseController {
     return getOrCreate(this);
   }
 
+  /** Disposes of the instance. The next `getInstance` creates a new one. */
   static setInstanceNull(): void {
     // biome-ignore lint/complexity/noThisInStatic: as above
     const controller = instances.get(this);

@@ -4,7 +4,7 @@ import { Log } from '../log/Log';
 export const isiOS = () => device.os === 'ios';
 export const isAndroid = () => device.os === 'android';
 
-/** Only these phones can store a door key in their wallet app. */
+/** True for phones made by Huawei. Only these can store a door key in their wallet app. */
 export function isHuaWeiRom(): boolean {
   const isHuaWei = device.manufacturer.includes('HUAWEI');
   Log('isHuaWeiRom manufacturer -> ', device.manufacturer, isHuaWei);

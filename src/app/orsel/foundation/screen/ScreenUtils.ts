@@ -19,6 +19,7 @@ export const isSmallScreen = () => portraitHeight() < 667;
 export const isFullScreenIPhone = () =>
   isiOS() && portraitHeight() / Math.min(HEIGHT(), WIDTH()) > 1.8;
 
+/** True for iPhones with a Dynamic Island. */
 export const isIslandIPhone = () =>
   isiOS() && (islandHeights.includes(portraitHeight()) || device.insets.top > HIGHEST_NOTCH);
 

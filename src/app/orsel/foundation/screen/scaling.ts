@@ -12,8 +12,8 @@ export const HEIGHT = () => Dimensions.get('window').height;
 export const PX2DP_W = (size: number) => (size * WIDTH()) / DESIGN_WIDTH;
 
 /**
- * The same for heights, which also depend on the width of the window. But heights don't shrink on narrow
- * phones, and stop growing on tablets.
+ * Converts a height from design pixels to dp. Also depends on the width of the window, but heights don't
+ * shrink on narrow phones, and stop growing on tablets.
  */
 export const PX2DP_H = (size: number) =>
   (size * Math.min(Math.max(WIDTH(), DESIGN_WIDTH), MAX_SCALED_WIDTH)) / DESIGN_WIDTH;

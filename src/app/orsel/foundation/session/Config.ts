@@ -21,7 +21,10 @@ export interface ServerLockUser {
   currentUser?: boolean;
 }
 
-/** State of the current session, kept only in memory. The user info stays available after a sign-out. */
+/**
+ * The signed-in user and other state of the running app, kept only in memory. The user info stays after a
+ * sign-out, for the reason given in `clearCache`.
+ */
 export class Config {
   private static instance?: Config;
 
@@ -71,6 +74,7 @@ export class Config {
     return this.userInfo?.userAvatar ?? '';
   }
 
+  /** True for a new account, until the screen for its name and picture has been opened. */
   getNewUser(): boolean {
     return this.userInfo?.newUser ?? false;
   }
@@ -129,6 +133,7 @@ export class Config {
     this.noticeData = noticeData;
   }
 
+  /** The tapped notification that the app has not handled yet. */
   getNoticeData() {
     return this.noticeData;
   }
@@ -142,6 +147,7 @@ export class Config {
     this.serverLockUser = serverLockUser;
   }
 
+  /** All users of the lock that is in management mode. */
   getServerLockUser() {
     return this.serverLockUser;
   }
@@ -170,6 +176,7 @@ export class Config {
     return this.hasNewMsg;
   }
 
+  /** True once the home screen has loaded the announcements for all users. */
   setHasRequestAnnouncement(hasRequestAnnouncement: boolean) {
     this.hasRequestAnnouncement = hasRequestAnnouncement;
   }
@@ -178,7 +185,7 @@ export class Config {
     return this.hasRequestAnnouncement;
   }
 
-  /** True once the home screen has requested the warning about keys in the phone's own key store. */
+  /** True once the home screen has loaded the announcements of the type `DEVICE_KEY_STRONG_ALERT`. */
   setHasRequestDeviceKeyStrongAlert(hasRequestDeviceKeyStrongAlert: boolean) {
     this.hasRequestDeviceKeyStrongAlert = hasRequestDeviceKeyStrongAlert;
   }
@@ -192,6 +199,7 @@ export class Config {
     this.isTestAccount = isTestAccount;
   }
 
+  /** True for the iOS app store reviewer, but not for `settings.testAccounts`. */
   getIsTestAccount() {
     return this.isTestAccount;
   }

@@ -57,6 +57,7 @@ export class ManagePwdUtils {
     }
   }
 
+  /** Whether web pages may use the cached passwords instead of a prompt. 0 means no. */
   getPwdFreeEnable() {
     return currentUserSettings().getPwdFreeEnable();
   }

@@ -35,6 +35,7 @@ export class UserSettingDao extends SettingStorage {
   getCurrentLockSn = () => this.read(userSettings.USER_CURRENT_LOCK_SN);
   setCurrentLockSn = (lockSn: string) => this.write(userSettings.USER_CURRENT_LOCK_SN, lockSn);
 
+  /** Not used. */
   getIsUpgradeTempPwd = () => this.read(userSettings.USER_IS_UPGRADE_TEMP_PWD);
   setUpgradeTempPwd = () => this.write(userSettings.USER_IS_UPGRADE_TEMP_PWD, true);
 
@@ -96,6 +97,7 @@ export class UserSettingDao extends SettingStorage {
   getLookOutsideTaskId = () => this.read(userSettings.LOOK_OUTSIDE_TASK_ID);
   setLookOutsideTaskId = (tid: string) => this.write(userSettings.LOOK_OUTSIDE_TASK_ID, tid);
 
+  /** Whether web pages may use cached passwords instead of a prompt. 0 means no. */
   getPwdFreeEnable = () => this.read(userSettings.PWD_FREE_ENABLE);
   setPwdFreeEnable = (value: unknown) => this.write(userSettings.PWD_FREE_ENABLE, value);
 

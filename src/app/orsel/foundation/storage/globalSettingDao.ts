@@ -9,17 +9,21 @@ const EARLIEST_VALID_TIME = Date.UTC(2026, 0);
 
 /** Settings of the installation. They are kept after a sign-out. */
 export class GlobalSettingDao extends SettingStorage {
+  /** True once the user has accepted the privacy policy. */
   getPrivacy = () => this.read(globalSettings.USER_PRIVACY_POLICY);
   setPrivacy = (accepted: boolean) => this.write(globalSettings.USER_PRIVACY_POLICY, accepted);
 
+  /** Not used. */
   getFirstUpgrade = () => this.read(globalSettings.FIRST_UPGRADE_NOTIFICATION_DIALOG);
   setFirstUpgrade = (shown: boolean) =>
     this.write(globalSettings.FIRST_UPGRADE_NOTIFICATION_DIALOG, shown);
 
+  /** How often the app has skipped the prompt for an update. */
   getAPPUpgradeDialogCount = () => this.read(globalSettings.UPDATE_APP_NEED_DIALOG);
   setAPPUpgradeDialogCount = (count: number, innerVersion: PromptThrottle['innerVersion']) =>
     this.write(globalSettings.UPDATE_APP_NEED_DIALOG, { count, innerVersion });
 
+  /** How often the app has skipped the prompt to allow notifications. */
   getAPPOpenNotificationPageDialogCount = () =>
     this.read(globalSettings.APP_NOTIFICATION_NOT_OPEN_NEED_DIALOG);
   setAPPOpenNotificationPageDialogCount = (
@@ -27,6 +31,7 @@ export class GlobalSettingDao extends SettingStorage {
     innerVersion: PromptThrottle['innerVersion'],
   ) => this.write(globalSettings.APP_NOTIFICATION_NOT_OPEN_NEED_DIALOG, { count, innerVersion });
 
+  /** The catalogue of all device models. */
   getDevicesProfile = () => this.read(globalSettings.DEVICES_PROFILE);
   setDevicesProfile = (catalogue: unknown) => this.write(globalSettings.DEVICES_PROFILE, catalogue);
   getDevicesProfileUpdateTime = () => this.read(globalSettings.DEVICES_PROFILE_LAST_UPDATE_TIME);
@@ -65,6 +70,7 @@ export class GlobalSettingDao extends SettingStorage {
   setFirstOpenCurrentVersionApp = (version: string) =>
     this.write(globalSettings.FIRST_OPEN_SPECIFIED_VERSION_APP, true, version);
 
+  /** True once the user has signed in with version 7.6.22 or newer. Otherwise the user must sign in again. */
   getLoginAgainNewVersionApp = () => this.read(globalSettings.LOGIN_AGAIN_70622_VERSION_APP);
   setLoginAgainNewVersionApp = (done: boolean) =>
     this.write(globalSettings.LOGIN_AGAIN_70622_VERSION_APP, done);
@@ -75,9 +81,11 @@ export class GlobalSettingDao extends SettingStorage {
   setDeviceUploadRecordTime = (key: string, day: string) =>
     this.write(globalSettings.DEVICE_UPLOAD_RECORD_TIME, day, key);
 
+  /** The language that the app last reported to the cloud. */
   getAppLocalLanguage = () => this.read(globalSettings.APP_LOCAL_LANGUAGE);
   setAppLocalLanguage = (code: string) => this.write(globalSettings.APP_LOCAL_LANGUAGE, code);
 
+  /** Not used. */
   getConnectApGuideStatus = () => this.read(globalSettings.CONNECT_AP_TIP_DIALOG_STATUS);
   setConnectApGuideStatus = (shown: boolean) =>
     this.write(globalSettings.CONNECT_AP_TIP_DIALOG_STATUS, shown);

@@ -30,7 +30,7 @@ const relativeDayTitles = {
   today: 'dataTimeStamp.todayTitle',
 } as const;
 
-/** For headings on screens that are always in Chinese, e.g. "昨天 ". */
+/** Returns the day without the time, e.g. "昨天 ". For headings on screens that are always in Chinese. */
 export function getMonthAndDayTime(time: DateLike): string {
   switch (relativeDay(toDate(time))) {
     case 'otherYear':
@@ -46,7 +46,7 @@ export function getMonthAndDayTime(time: DateLike): string {
   }
 }
 
-/** For headings in the app's language, e.g. "Yesterday". */
+/** Returns the day without the time, in the app's language, e.g. "Yesterday". */
 export function getMonthAndDayTimeI18n(time: DateLike): string {
   const day = relativeDay(toDate(time));
   const parts = { month: dateFormat(time, 'MM'), day: dateFormat(time, 'dd') };
@@ -87,16 +87,26 @@ export function getMonthDay(year: number, month: number): number {
 
 // Numeric formats. In new code, use `timestampToDate` and `timestampToDate3`.
 
+/** "2024.3.5 09:07:03" */
 export const getAllTime = (time: DateLike) => dateFormat(time, 'yyyy.M.d hh:mm:ss');
+/** "2024-03-05 09:07" */
 export const timestampToDate = (time: DateLike) => dateFormat(time, 'yyyy-MM-dd hh:mm');
+/** "2024/03/05 09:07" */
 export const timestampToDate2 = (time: DateLike) => dateFormat(time, 'yyyy/MM/dd hh:mm');
+/** "2024-03-05" */
 export const timestampToDate3 = (time: DateLike) => dateFormat(time, 'yyyy-MM-dd');
+/** "2024.03.05" */
 export const timestampToDate4 = (time: DateLike) => dateFormat(time, 'yyyy.MM.dd');
+/** "2024-03-05" */
 export const timestampToDateYMD = timestampToDate3;
+/** "2024-03-05 09:07:03" */
 export const timestampToDateYMDHMS = (time: DateLike) => dateFormat(time, 'yyyy-MM-dd hh:mm:ss');
+/** "09:07" */
 export const getHourAndMinTime = (time: DateLike) => dateFormat(time, 'hh:mm');
+/** "09:07:03" */
 export const getHourTime = (time: DateLike) => dateFormat(time, 'hh:mm:ss');
 
+/** Like `timestampToDate`, but accepts a missing time. */
 export function dateToDate(time: DateLike | null | undefined): string | undefined {
   return time ? timestampToDate(time) : undefined;
 }

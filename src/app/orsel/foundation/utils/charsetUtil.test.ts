@@ -11,6 +11,7 @@ test('encodes all Chinese characters as GBK, and decodes them again', () => {
   expect(charsetUtil.GBKArrayToUTF16Str(bytes)).toBe(text);
 });
 
+// Text, its bytes, whether GBK has all of its characters
 test.each([
   ['中文 key·1', [0xd6, 0xd0, 0xce, 0xc4, 0x20, 0x6b, 0x65, 0x79, 0xa1, 0xa4, 0x31], true],
   ['丂', [0x81, 0x40], true],

@@ -45,6 +45,7 @@ export class CharsetUtil {
     return textFromCodeUnits(units);
   }
 
+  /** Returns a string with one character per byte. */
   UTF16StrToGBKStr(text: Text): string {
     return textFromCodeUnits(this.UTF16StrToGBKArray(text));
   }

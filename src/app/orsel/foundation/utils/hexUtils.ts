@@ -57,6 +57,7 @@ class HexUtils {
     return toCodeUnits(text ?? '');
   }
 
+  /** Returns one character per byte. For UTF-8, use `bytesToStringUTF8`. */
   bytesToString(bytes: Bytes | null | undefined): string {
     if (!bytes?.length) {
       Log_W('bytesToString bytes is err！');
@@ -84,8 +85,8 @@ class HexUtils {
   }
 
   /**
-   * Cuts a name off at its terminating zero byte. The search begins with the second byte, so an empty name
-   * results in a single zero byte.
+   * Returns the part of a name before its terminating zero byte. Always keeps the first byte, even if it is
+   * zero, so callers must recognize an empty name themselves.
    */
   getNormalName(bytes: Bytes): number[] {
     const name = Array.from(bytes);
@@ -93,6 +94,7 @@ class HexUtils {
     return end < 0 ? name : name.slice(0, end);
   }
 
+  /** Decodes a name that ends with a zero byte. */
   byteArrayToUtf8String(bytes: Bytes | null | undefined): string | undefined {
     if (!bytes?.length) {
       Log_W('byteArrayToUtf8String1 bytes is err Marketable');
@@ -105,13 +107,14 @@ class HexUtils {
     return charsetUtil.GBKArrayToUTF16Str(bytes);
   }
 
-  /** Returns lower-case digits. */
+  /** Converts binary digits to lower-case hex digits. */
   binToHex(digits: string): string {
     const padded = digits.padStart(Math.ceil(digits.length / 4) * 4, '0');
     const groups = (padded.match(/.{4}/gs) ?? []).filter((group) => /^[01]{4}$/.test(group));
     return groups.map((group) => Number.parseInt(group, 2).toString(16)).join('');
   }
 
+  /** Converts hex digits to binary digits. */
   hexToBin(hex: string): string {
     const digits = hex.match(/[0-9a-f]/gi) ?? [];
     return digits.map((digit) => Number.parseInt(digit, 16).toString(2).padStart(4, '0')).join('');

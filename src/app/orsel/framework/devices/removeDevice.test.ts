@@ -25,7 +25,7 @@ class SomeStore extends BasePageStore {
 
 afterEach(clearCache);
 
-// A General, a Tolvin and a D1 lock, and a sanitizer.
+// A General, a Tolvin and a D1 lock, and a sanitizer, each with the request that removes it.
 test.each([
   ['Front door', 'DELETE_LOCK'],
   ['Workshop', 'DELETE_LOCK'],

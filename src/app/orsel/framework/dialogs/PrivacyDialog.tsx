@@ -11,6 +11,7 @@ import { LicenseConsent } from './LicenseConsent';
 interface PrivacyDialogProps {
   disagree: () => void;
   agree: () => void;
+  /** Called when the user presses "agree" without having ticked the checkbox. */
   remind: () => void;
 }
 

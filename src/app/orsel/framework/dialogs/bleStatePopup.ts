@@ -7,8 +7,9 @@ export interface BleStateOptions {
   state: number;
   /** Handler for popups with a single button. */
   btnOnPress?: () => void;
-  /** Handlers for the popup that offers to turn on Bluetooth. */
+  /** Handler for the popup that offers to turn on Bluetooth. */
   openBleConfirmOnPress?: () => void;
+  /** Handler of the cancel button in the same popup. */
   openBleCanOnPress?: () => void;
 }
 

@@ -1,8 +1,10 @@
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 
 export interface DialogButtonOptions {
+  /** Text of the cancel button. */
   canBtnTxt?: string;
   canBtnColor?: string;
+  /** Handler of the cancel button. */
   canBtnOnPress?: () => void;
   confirmBtnTxt?: string;
   confirmBtnColor?: string;

@@ -46,10 +46,7 @@ class Toasts {
 
 export const toasts = new Toasts();
 
-/**
- * Toasts with the results of changes that the user no longer waits for. A new result is added to the visible
- * toast instead of replacing it.
- */
+/** A new text is added to the visible toast instead of replacing it. */
 class LateToasts extends Toasts {
   /** Messages by the `Outcome` of the change that they describe. */
   private readonly messages = new Map<object, string>();
@@ -82,6 +79,7 @@ class LateToasts extends Toasts {
   }
 }
 
+/** Shows the results of changes that the user no longer waits for. */
 export const lateToasts = new LateToasts();
 
 const isInactive = observable.box(false);

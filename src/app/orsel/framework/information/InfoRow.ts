@@ -4,6 +4,7 @@ import type { LockVersion } from '@orsel/cloud/api/responses/locks';
 export interface InfoRow {
   title: string;
   value: string;
+  /** What a tap on the row does. */
   extParams?:
     | { type: 'copy' | 'callPhone' | 'openBrowser' }
     | { type: 'popNewVersion'; data: LockVersion };

@@ -17,10 +17,10 @@ export interface LockUserView {
 export function lockUserView(row: LockUserRow): LockUserView {
   const { currentUser, userName, displayName, portrait } = row;
   const newName = pendingName(row);
-  const otherName = currentUser ? strings('lockUserListPage.meTitle') : newName || displayName;
+  const nameInApp = currentUser ? strings('lockUserListPage.meTitle') : newName || displayName;
   return {
-    title: otherName || userName,
-    nameOnLock: otherName ? userName : undefined,
+    title: nameInApp || userName,
+    nameOnLock: nameInApp ? userName : undefined,
     avatar: currentUser ? Config.getInstance().getAvatar() : portrait,
     state: newName === undefined ? suspensionState(row) : 'renaming',
   };
@@ -49,5 +49,6 @@ export const hasPendingUserChange = (row: LockUserRow): boolean =>
 /** Name that the cloud gives to the built-in user of each lock. */
 const DEFAULT_USER = '默认用户';
 
+/** True for the lock's built-in user. */
 export const isDefaultUser = ({ userName }: Pick<LockUserRow, 'userName'>) =>
   userName === DEFAULT_USER;

@@ -10,8 +10,9 @@ import { CountdownPopup } from './CountdownPopup';
 import { anyManagementScreen, registerManagementScreen } from './managementScreens';
 import { timeOutIcon } from './timeOutIcon';
 
-/** Seconds until the app leaves management mode by itself. */
+/** Seconds that an idle user has to prevent the exit from management mode. */
 const MANAGE_TIME_OUT_POP_COUNT = 10;
+/** Seconds until the app exits management mode because the lock updates its firmware. */
 const MANAGE_UPDATE_RESULT_POP_COUNT = 5;
 /** The `updateType` for which the popup says "upgrade" instead of "update". */
 const UPGRADE = 1;

@@ -12,8 +12,7 @@ export function toShownLogs(logs: readonly LockLogRecord[]): ShownLogRecord[] {
     const user = users.find(({ id }) => id === log.userId);
     return {
       ...log,
-      // The phone displays `log.time` as the time in UTC (see `LockLogRecord`). The offset makes it the
-      // lock's time.
+      // Converts the time from UTC to the lock's time zone (see `LockLogRecord`).
       time: log.time + utcOffsetHours * HOUR_MS,
       ...(user && { portrait: user.portrait, currentUser: user.currentUser }),
     };

@@ -200,6 +200,7 @@ const rows = [
   ['ZW', '263', 'J', '津巴布韦', '津巴布韋', 'Zimbabwe'],
 ] as const;
 
+/** All countries with their calling codes ("phoneAre" means "phone area"). */
 export const phoneAreData: readonly (Country & { readonly pinyinInitial: string })[] = rows.map(
   ([shortName, tel, pinyinInitial, name_zhCN, name_zhHK, name_en]) => ({
     shortName,

@@ -3,6 +3,7 @@ import type { PendingTasks } from '../PendingTasks';
 
 /** The part of `BasePageStore` that the screen classes use. Avoids a circular import. */
 export interface PageStore {
+  /** True while the phone is online. */
   readonly isNetwork: boolean;
   readonly isUnmounted: boolean;
   readonly hasUserLeft: boolean;

@@ -101,6 +101,7 @@ export abstract class ScreenCore<Props extends ScreenCoreProps> extends Componen
     this.props.navigation?.goBack();
   }
 
+  /** Closes all screens and opens the home screen. */
   resetMainPage(): void {
     this.props.navigation?.reset(['mainPage']);
   }

@@ -17,6 +17,7 @@ import type { ScreenCoreProps } from './ScreenCore';
 import { ScreenWithPopups } from './ScreenWithPopups';
 
 interface PrivacyDialogOptions {
+  /** Called when the user doesn't agree. */
   canBtnOnPress: () => void;
   confirmBtnOnPress: () => void;
 }
@@ -51,6 +52,7 @@ export abstract class ScreenWithDialogs<
     );
   }
 
+  /** Hides the dialog of `showPrivacyPolicyDialog`. */
   hidenPrivacyPopup(): void {
     this.overlays.privacyView.hide();
   }
@@ -64,6 +66,7 @@ export abstract class ScreenWithDialogs<
     );
   }
 
+  /** Hides the explanation of `showReqAuthPopup`. */
   hidenReqAuthView = (): void => this.overlays.reqAuthView.hide();
 
   showUpgradePopup(upgrade: AppUpgrade): void {
@@ -95,6 +98,7 @@ export abstract class ScreenWithDialogs<
     );
   }
 
+  /** Hides the dialog of `showUpgradePopup`. */
   hidenUpgrade(): void {
     this.overlays.upgradeView.hide();
   }
@@ -116,6 +120,7 @@ export abstract class ScreenWithDialogs<
     );
   }
 
+  /** Hides the announcement. */
   hiddenAnnouncementPopup(): void {
     this.overlays.AnnouncementView.hide();
   }
@@ -136,6 +141,7 @@ export abstract class ScreenWithDialogs<
     );
   }
 
+  /** Hides the action sheet. */
   hiddenActionSheetPopup = (): void => this.overlays.actionSheetView.hide();
 
   /** Shows a photo in full screen, rotated by 90 degrees unless `transformed` is false. */
@@ -146,5 +152,6 @@ export abstract class ScreenWithDialogs<
     );
   }
 
+  /** Hides the photo of `showBigPicView`. */
   hidenBigPicView = (): void => this.overlays.picMaskView.hide();
 }

@@ -93,6 +93,7 @@ export abstract class ScreenWithKeypads<
     });
   }
 
+  /** Closes the open keypad. Its prompt resolves with undefined. */
   hidenPwdView(): void {
     this.finishEntry();
   }

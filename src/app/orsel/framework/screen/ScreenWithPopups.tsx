@@ -22,6 +22,7 @@ type CalendarOptions = Omit<ComponentProps<typeof Calendar>, 'onCancel'>;
  * popup and then runs the handler as a MobX action.
  */
 export abstract class ScreenWithPopups<Props extends ScreenCoreProps> extends ScreenWithHud<Props> {
+  /** Shows the general popup, not only for warnings. */
   showWarnPopup(options: WarnPopupOptions): void {
     this.showIn(this.overlays.warnView, options);
   }
@@ -38,8 +39,10 @@ export abstract class ScreenWithPopups<Props extends ScreenCoreProps> extends Sc
     );
   }
 
+  /** Hides the popup. */
   hidenWarnPopup = (): void => this.overlays.warnView.hide();
 
+  /** Shows a text in a popup with a single button. */
   showTip(content: string): void {
     this.showWarnPopup({
       headerTitle: strings('common.tipTxt'),

@@ -17,8 +17,8 @@ interface NewPasswordOptions {
 }
 
 /**
- * Input of a new six-digit lock password, which has to be typed twice. Only for screens that are Chinese in
- * every language.
+ * Input of a new six-digit lock password, which has to be typed twice. Its error messages are always in
+ * Chinese.
  */
 export class NewPassword {
   readonly length = LENGTH;

@@ -104,9 +104,9 @@ export class PagedListView<Row> extends Component<PagedListViewProps<Row>> {
   }
 
   /**
-   * `FlatList` requests the next page only after the height of its content has changed. So the footer keeps
-   * its height after a failure, or the failed request would be repeated at once. A refresh hides the footer,
-   * so that loading can continue when it reappears.
+   * Keeps its height after a failure. Otherwise the failed request would be repeated at once, because
+   * `FlatList` requests the next page when the height of its content changes. A refresh hides the footer, so
+   * that loading can continue when it reappears.
    */
   private renderFooter() {
     const { list, endText = strings('lockDynamicPage.noMoreDataTitle') } = this.props;

@@ -17,6 +17,7 @@ interface TimeLineProps {
  * Wraps a list row: draws a vertical line through all rows, and shows the date above the first row of a day.
  */
 export function TimeLine({ time, previous, isInChinese = false, children }: TimeLineProps) {
+  // Both functions return the month and the day, without a time.
   const dayOf = isInChinese ? getMonthAndDayTime : getMonthAndDayTimeI18n;
   const day = dayOf(time);
   const isFirstOfDay = previous === undefined || dayOf(previous) !== day;

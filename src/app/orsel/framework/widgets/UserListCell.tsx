@@ -13,6 +13,7 @@ interface UserListCellProps {
   /** Shown in red, for an unusual state of the user such as "suspended". */
   subTitle?: string;
   checked?: boolean;
+  /** Shows an arrow, for rows that open another screen. */
   showEntryIcon?: boolean;
   onClick?: () => unknown;
 }

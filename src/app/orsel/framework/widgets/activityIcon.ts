@@ -120,6 +120,7 @@ const icons: Readonly<Record<Kind, ActivityIcon>> = {
   [kinds.del_voice_msg]: ended('microphoneOff'),
 };
 
+/** Returns the icon for a record of the lock's activity. */
 export function getGeneralLockDeviceDynamicIcon(
   record: { iconType?: number } | null,
 ): ActivityIcon | undefined {

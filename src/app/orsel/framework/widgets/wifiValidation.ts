@@ -1,10 +1,10 @@
-// The messages are for a screen that is Chinese in every language.
+// The messages are always in Chinese, like the screen that shows them.
 
 /** Maximum length that a D1 lock accepts for the name and the password. */
 const MAX_LENGTH = 31;
 const MIN_PASSWORD_LENGTH = 8;
 
-/** Counts characters from Greek to Chinese as two. */
+/** Returns the length of the name. A Chinese character counts as two, and so do all others in this range. */
 const lengthOf = (name: string) => name.length + (name.match(/[\u0391-\uFFE5]/g)?.length ?? 0);
 
 /** Returns an error message if a D1 lock can't join a network with this name. */

@@ -16,7 +16,9 @@ export interface RecordSummary {
 
 /** A building key that opened a BJ6 lock, but isn't assigned to any lock user. */
 export interface AuthKeyInfo {
+  /** Number of the key. */
   readonly masterUid: string | undefined;
+  /** Kind of the key, e.g. room card. */
   readonly authType: number;
   /** True while the key is being assigned to a lock user. */
   readonly isBinding: boolean;
@@ -55,7 +57,7 @@ export interface DeviceDynamicRecord extends RecordSummary, UnlockFields, Readon
 
 type RecordText = Extract<StringKey, `lockDynamicPage.${string}`>;
 
-/** Keys, for `strings`, of the record texts that have no placeholders. */
+/** Keys of the record texts without placeholders. */
 export type RecordTextKey = {
   [Key in RecordText]: ValuesFor<Key> extends [] ? Key : never;
 }[RecordText];

@@ -6,67 +6,73 @@ import { strings } from '@orsel/i18n/strings';
 import { withReactKeys } from '@orsel/lockfamilies/withReactKeys';
 import { type DeviceDynamicRecord, type RecordTextKey, RecordType } from './DeviceDynamicRecord';
 
-const { GENERAL_LOCK_WARNING_TYPE: alarm } = alarms;
+const { GENERAL_LOCK_WARNING_TYPE: alarmTypes } = alarms;
 const { GENERAL_DEVICE_DYNAMIC_ICON_TYPE: icon } = activityIcons;
 
-type Alarm = readonly [textKey: RecordTextKey, icon: number];
+type TextAndIcon = readonly [textKey: RecordTextKey, icon: number];
 
-const alarmTexts: Readonly<Record<number, Alarm | undefined>> = {
-  [alarm.FINGER_ERR_ALARM]: [
+const alarmTexts: Readonly<Record<number, TextAndIcon | undefined>> = {
+  [alarmTypes.FINGER_ERR_ALARM]: [
     'lockDynamicPage.warningRecordFingerTryUnlockFrozenTitle',
     icon.fingerWarning,
   ],
-  [alarm.PASSWORD_ERR_ALARM]: [
+  [alarmTypes.PASSWORD_ERR_ALARM]: [
     'lockDynamicPage.warningRecordPasswordTryUnlockFrozenTitle',
     icon.pwdWarning,
   ],
-  [alarm.NFC_ERR_ALARM]: [
+  [alarmTypes.NFC_ERR_ALARM]: [
     'lockDynamicPage.warningRecordCardTryUnlockFrozenTitle',
     icon.cardWarning,
   ],
-  [alarm.FACE_ERR_ALARM]: [
+  [alarmTypes.FACE_ERR_ALARM]: [
     'lockDynamicPage.warningRecordFaceTryUnlockFrozenTitle',
     icon.faceWarning,
   ],
-  [alarm.SPY_ERR_ALARM]: [
+  [alarmTypes.SPY_ERR_ALARM]: [
     'lockDynamicPage.warningRecordSmartLockPryingTitle',
     icon.thiefPryWarning,
   ],
-  [alarm.MKEY_ERR_ALARM]: [
+  [alarmTypes.MKEY_ERR_ALARM]: [
     'lockDynamicPage.warningRecordMechanicalKeyTryUnlockFrozenTitle',
     icon.keyOpenWarning,
   ],
-  [alarm.LOW_BATERRY_ALARM]: ['lockDynamicPage.warningRecordBatteryLow', icon.lowPowerWarning],
-  [alarm.PASSWORD_THREAT_ALARM]: [
+  [alarmTypes.LOW_BATERRY_ALARM]: ['lockDynamicPage.warningRecordBatteryLow', icon.lowPowerWarning],
+  [alarmTypes.PASSWORD_THREAT_ALARM]: [
     'lockDynamicPage.warningRecordPasswordThreatTitle',
     icon.pwdHoldingWarning,
   ],
-  [alarm.FINGER_THREAT_ALARM]: [
+  [alarmTypes.FINGER_THREAT_ALARM]: [
     'lockDynamicPage.warningRecordFingerThreatTitle',
     icon.fingerHoldingWarning,
   ],
-  [alarm.LOCK_UNUSUAL]: [
+  [alarmTypes.LOCK_UNUSUAL]: [
     'lockDynamicPage.warningRecordLockNotClosedTitle',
     icon.lockUnusualWarning,
   ],
-  [alarm.STAY_TAKE_ALARM]: ['lockDynamicPage.warningRecordSomeoneStayOutTitle', icon.stayWarning],
-  [alarm.PALM_THREAT_ALARM]: [
+  [alarmTypes.STAY_TAKE_ALARM]: [
+    'lockDynamicPage.warningRecordSomeoneStayOutTitle',
+    icon.stayWarning,
+  ],
+  [alarmTypes.PALM_THREAT_ALARM]: [
     'lockDynamicPage.warningRecordPalmThreatTitle',
     icon.palmHoldingWarning,
   ],
-  [alarm.ONE_KEY_CARE_ALARM]: ['lockDynamicPage.guardRecordSomeoneLeaveTitle', icon.stayWarning],
-  [alarm.LOCK_UPDATE_READY]: [
+  [alarmTypes.ONE_KEY_CARE_ALARM]: [
+    'lockDynamicPage.guardRecordSomeoneLeaveTitle',
+    icon.stayWarning,
+  ],
+  [alarmTypes.LOCK_UPDATE_READY]: [
     'lockDynamicPage.warningRecordLockUpgradeTitle',
     icon.lockUpgradeWarning,
   ],
 };
 
 const veinAlarmTexts: typeof alarmTexts = {
-  [alarm.FINGER_ERR_ALARM]: [
+  [alarmTypes.FINGER_ERR_ALARM]: [
     'lockDynamicPage.warningRecordVeinTryUnlockFrozenTitle',
     icon.fingerVeinWarning,
   ],
-  [alarm.FINGER_THREAT_ALARM]: [
+  [alarmTypes.FINGER_THREAT_ALARM]: [
     'lockDynamicPage.warningRecordVeinThreatTitle',
     icon.fingerVeinHoldingWarning,
   ],
@@ -76,18 +82,18 @@ const veinAlarmTexts: typeof alarmTexts = {
  * After several failed attempts, a lock "freezes": it refuses further attempts for a while. For some locks,
  * the text is the same for all kinds of keys.
  */
-const unifiedFreezeAlarm: Alarm = [
+const unifiedFreezeAlarm: TextAndIcon = [
   'lockDynamicPage.warningRecordTryUnlockFrozenTitle',
   icon.freezeWarning,
 ];
 const freezeAlarms: ReadonlySet<number> = new Set([
-  alarm.FINGER_ERR_ALARM,
-  alarm.PASSWORD_ERR_ALARM,
-  alarm.NFC_ERR_ALARM,
-  alarm.FACE_ERR_ALARM,
+  alarmTypes.FINGER_ERR_ALARM,
+  alarmTypes.PASSWORD_ERR_ALARM,
+  alarmTypes.NFC_ERR_ALARM,
+  alarmTypes.FACE_ERR_ALARM,
 ]);
 
-const { LOW_BATERRY_ALARM_SUBTYPE: lowBattery, BATTERY_CHANGE_SUBTYPE: powerSupply } = alarm;
+const { LOW_BATERRY_ALARM_SUBTYPE: lowBattery, BATTERY_CHANGE_SUBTYPE: powerSupply } = alarmTypes;
 
 /** Texts by subtype, for locks with a backup battery. */
 const batteryAlarmTexts: typeof alarmTexts = {
@@ -118,28 +124,28 @@ const batteryAlarmTexts: typeof alarmTexts = {
 };
 
 const textsBySubtype: Readonly<Record<number, typeof alarmTexts | undefined>> = {
-  [alarm.ARM_STATUS_ILLEGAL_UNLOCK]: {
-    [alarm.ARM_STATUS_ALARM_SUBTYPE.electronic]: [
+  [alarmTypes.ARM_STATUS_ILLEGAL_UNLOCK]: {
+    [alarmTypes.ARM_STATUS_ALARM_SUBTYPE.electronic]: [
       'lockDynamicPage.warningRecordIllegalElectronicUnlockTitle',
       icon.armElectronicWarning,
     ],
-    [alarm.ARM_STATUS_ALARM_SUBTYPE.mechanicalKey]: [
+    [alarmTypes.ARM_STATUS_ALARM_SUBTYPE.mechanicalKey]: [
       'lockDynamicPage.warningRecordIllegalMechanicalUnlockTitle',
       icon.armMechanicalKeyWarning,
     ],
   },
-  [alarm.LOCK_BODY_ALARM]: {
-    [alarm.LOCK_BODY_ALARM_SUBTYPE.CLOSE_FAILED]: [
+  [alarmTypes.LOCK_BODY_ALARM]: {
+    [alarmTypes.LOCK_BODY_ALARM_SUBTYPE.CLOSE_FAILED]: [
       'lockDynamicPage.warningRecordLockFailedTitle',
       icon.lockBodyCloseWarning,
     ],
-    [alarm.LOCK_BODY_ALARM_SUBTYPE.OPEN_FAILED]: [
+    [alarmTypes.LOCK_BODY_ALARM_SUBTYPE.OPEN_FAILED]: [
       'lockDynamicPage.warningRecordUnlockFailedTitle',
       icon.lockBodyOpenWarning,
     ],
   },
   // The warning icons show the battery that isn't in use.
-  [alarm.BATTERY_CHANGE]: {
+  [alarmTypes.BATTERY_CHANGE]: {
     [powerSupply.BACKUP_BATTERY_POWER_SUPP]: [
       'lockDynamicPage.warningRecordPowerModeChangeUseBackupTitle',
       icon.mainBattWarning,
@@ -155,11 +161,15 @@ const textsBySubtype: Readonly<Record<number, typeof alarmTexts | undefined>> = 
   },
 };
 
-function findAlarm(type: number, subtype: number, card: CardDeviceInfoModel): Alarm | undefined {
+function findTextAndIcon(
+  type: number,
+  subtype: number,
+  card: CardDeviceInfoModel,
+): TextAndIcon | undefined {
   if (freezeAlarms.has(type) && card.isSupportUnifiedFreezeAlarm(card.currentVersion)) {
     return unifiedFreezeAlarm;
   }
-  if (type === alarm.LOW_BATERRY_ALARM && card.supportBackupBattery) {
+  if (type === alarmTypes.LOW_BATERRY_ALARM && card.supportBackupBattery) {
     return batteryAlarmTexts[subtype] ?? alarmTexts[type];
   }
   return (card.supportFingerVeinKey && veinAlarmTexts[type]) || alarmTexts[type];
@@ -173,7 +183,10 @@ const toNumber = (value: number | string | null | undefined) =>
 export type RaisedAlarm = Pick<WarningRecordRow, 'alarmType' | 'triggerTime'> &
   Partial<WarningRecordRow>;
 
-/** Omits alarms of an unknown type. If only the subtype is unknown, the row may have no text. */
+/**
+ * Prepares alarms for display, without those of unknown types. If the type is in `textsBySubtype`, but the
+ * subtype isn't, the text is empty.
+ */
 export function disposeWarningRecord(
   rows: readonly RaisedAlarm[],
   card: CardDeviceInfoModel,
@@ -186,7 +199,7 @@ export function disposeWarningRecord(
       // `NaN` matches no subtype.
       const match = subtypeTexts
         ? subtypeTexts[subtype ?? Number.NaN]
-        : findAlarm(alarmType, subtype ?? Number.NaN, card);
+        : findTextAndIcon(alarmType, subtype ?? Number.NaN, card);
       if (!match && !subtypeTexts) {
         return [];
       }

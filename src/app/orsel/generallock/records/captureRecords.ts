@@ -15,6 +15,7 @@ const reasons: Readonly<
   2: ['lockDynamicPage.doorLockFamilyCallTitle', icon.ringDoorbell],
 };
 
+/** Prepares the rows for display, without those of unknown types. */
 export function disposeCaptureRecord(rows: readonly CaptureRecordRow[]): DeviceDynamicRecord[] {
   return withReactKeys(
     rows.flatMap((row) => {

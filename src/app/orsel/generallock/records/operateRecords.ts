@@ -132,6 +132,7 @@ function toDynamicRecord(
 
 export const noKeyHolders: KeyHolders = { users: [], pending: [] };
 
+/** Prepares the rows for display, without damaged ones and those of unknown types. */
 export function disposeOperateRecord(
   rows: readonly OperateRecordRow[],
   card: CardDeviceInfoModel,

@@ -99,6 +99,7 @@ export async function hasNewWarningRecord(card: Card, page: PageQuery): Promise<
 }
 
 export interface LastGeneralRecords {
+  /** Only the newest records, but of all types. */
   readonly allRecord: readonly DeviceDynamicRecord[];
   /** True if there are alarms that the user hasn't seen. */
   readonly showMark: boolean;

@@ -101,6 +101,7 @@ const alarm = (alarmType: number | string, subtype?: number | string | null): Ra
   alarmUrl: 'a.jpg',
 });
 
+// Columns: text, icon type, alarm, and the lock if its features change the text.
 test.each<[string | undefined, number | undefined, RaisedAlarm, CardDeviceInfoModel?]>([
   ['Password Unlock Attempt Frozen', 401, alarm('2')],
   ['Freeze Alarm', 404, alarm(2), card({ Code: 'UnifiedFreezeAlarm' })],

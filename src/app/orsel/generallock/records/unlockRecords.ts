@@ -115,6 +115,7 @@ export interface KeyHolders {
 /** `identityId` of a key that isn't assigned to a lock user. The field may also be missing. */
 const UNASSIGNED_ID = 254;
 
+/** Like `getDisplayUnlockType`, but also describes building keys. */
 export function getBJ6DisplayUnlockType(
   data: UnlockData,
   card: CardDeviceInfoModel,

@@ -32,6 +32,7 @@ async function fetchKeepAlive(
   return isLockOnline(status ?? {}) ? ON_AND_ONLINE : ON_BUT_OFFLINE;
 }
 
+/** Returns `ON_AND_ONLINE`, `ON_BUT_OFFLINE` or `OFF`. Also returns `OFF` if the request fails. */
 export async function getKeepAlive(
   deviceId: string,
   supportRemoteParameterSet: boolean,

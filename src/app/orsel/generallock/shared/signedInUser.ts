@@ -2,8 +2,8 @@ import { QEVManager } from '@orsel/cloud/keys/QEVManager';
 import { Config } from '@orsel/foundation/session/Config';
 
 /**
- * The user who signs an operation. Call `signedInUser()` only at the start: if the account changes during the
- * operation, one user's signature must not be sent with the session of another.
+ * The user who signs an operation. Call `signedInUser()` only once, at the start of the operation. Otherwise
+ * the app could send one user's signature with the session of the next.
  */
 export interface SignedInUser {
   readonly userId: string;

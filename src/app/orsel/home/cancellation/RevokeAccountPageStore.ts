@@ -14,6 +14,7 @@ export class RevokeAccountPageStore extends BasePageStore {
     this.preventScreenCapture();
   }
 
+  /** Deletes the account, after a confirmation. */
   async revokeAccount(code: string) {
     if (code.length < CODE_LENGTH) {
       this.pageView.showHUDMessage(strings('revokeAccountPage.smsIsEmptyTip'));

@@ -8,6 +8,7 @@ import { requestWithRetry } from '../store/requestWithRetry';
 
 export class CardMinePageStore extends UserPageStore {
   readonly name = 'CardMinePageStore';
+  /** True if there is an update of the app. */
   @observable accessor hasNewVersion = false;
 
   override componentWillMount() {

@@ -92,6 +92,7 @@ export class HomePageStore extends BasePageStore {
     checkUnreadMessages(this);
   }
 
+  /** Reloads `lockInfos`. */
   @actionBound getLockInfos(): Promise<unknown> {
     return this.request(tolvinLocks().getLockList(), {
       onSuccess: ({ locks: homeLocks, currentLockSn }) => {

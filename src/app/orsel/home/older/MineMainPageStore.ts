@@ -6,6 +6,7 @@ import { observable } from 'mobx';
 
 export class MineMainPageStore extends UserPageStore {
   readonly name = 'MineMainPageStore';
+  /** True if there is an update of the app. */
   @observable accessor hasNewVersion = false;
   @observable accessor hasNewMsg = Config.getInstance().getHasNewMsg();
 

@@ -13,12 +13,13 @@ const ACTIVITY_BANNER_MS = 4000;
 /** The lock selected on the older home tab, with its data from the clouds. */
 export class SelectedLock {
   @observableRef accessor detail: HomeDetail | undefined;
+  /** True if there is a firmware update for the lock. */
   @observable accessor hasNewVersion = false;
   /** The latest alarm of a D1 lock. */
   @observableRef accessor warningRecord: D1WarningRecord | undefined;
   /** True until the user has seen `warningRecord`. */
   @observable accessor showWarningRecordMask = false;
-  /** True while a banner shows the lock's last activity. */
+  /** True while a banner shows when the lock last contacted the cloud. */
   @observable accessor showLockActiveTime = false;
 
   constructor(private readonly store: BasePageStore) {}
@@ -70,6 +71,7 @@ export class SelectedLock {
     if (detail.D1Lock) {
       this.fetchAlarm(detail);
     }
+    // `showActiveTime`: the details come from the cloud, not from the phone's cache.
     if (detail.showActiveTime && !this.showLockActiveTime) {
       this.showLockActiveTime = true;
       store.runAfter(ACTIVITY_BANNER_MS, () => {
@@ -81,7 +83,7 @@ export class SelectedLock {
   private fetchAlarm(detail: HomeDetail) {
     const { lockSn, lastUnlockRecord } = detail;
     const controller = d1Locks();
-    // Page 0 with one row: the latest alarm.
+    // Despite its name, `hasNewWarningRecord` returns the alarm. Page 0 with one row: only the latest one.
     this.store.request(controller.hasNewWarningRecord(lockSn, 0, 1, lastUnlockRecord), {
       onSuccess: ({ warningRecord, showMask }) => {
         if (this.isShown(detail)) {

@@ -156,6 +156,7 @@ export class CardOpener {
     return isUsable(card);
   }
 
+  /** Opens the screen for a visitor. */
   private gotoRemoteUnlockCheck(card: CardDeviceInfoModel) {
     const { lockSn, name: lockName } = card;
     // `fromPage` 1: the visitor has already rung.

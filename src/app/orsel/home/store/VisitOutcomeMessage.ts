@@ -1,5 +1,6 @@
 declare module '@orsel/foundation/events/EventPayloads' {
   interface EventPayloads {
+    /** A visitor's screen has closed, and the home screen says how the visit ended. */
     onRemoteUnlockOtherOpt: VisitOutcomeMessage;
   }
 }

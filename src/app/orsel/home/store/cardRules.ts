@@ -20,8 +20,8 @@ export const isAccessSuspended = ({ showType }: CardDeviceInfoModel) =>
   showType === locks.LOCK_INFO_SHOW_TYPE_USER_FORBIDDEN;
 
 /**
- * True if the lock recognizes this phone by a key in the phone's own key store instead of the QEV key. False
- * for B3 locks on Android, because they support no other key.
+ * True if the lock recognizes this phone by a key in the phone's own key store instead of one in the key
+ * service. False for B3 locks on Android, because they support no other key.
  */
 export const hasLegacyBinding = (card: CardDeviceInfoModel) =>
   isLock(card) &&

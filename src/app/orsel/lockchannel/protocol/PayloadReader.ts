@@ -66,7 +66,10 @@ export class PayloadReader {
     return hexUtils.ByteArr2Int(this.readUpTo(this.remaining)) >>> 0;
   }
 
-  /** Reads a lock's serial number, a key ID or a certificate ID: 16 hex digits. */
+  /**
+   * Reads a lock's serial number, a key ID or a certificate ID: 16 hex digits. The payload contains the bytes
+   * in reverse order.
+   */
   uid(): string {
     return getNormalUidString(hexUtils.bytes2HexString(this.readBytes(8)));
   }

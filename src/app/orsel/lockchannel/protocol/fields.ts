@@ -14,7 +14,7 @@ export const withBit = (byte: number, bit: number, on: boolean) =>
 
 export const u16Bytes = (value: number) => hexUtils.Int2Bytes(value, 2);
 
-/** Encodes a serial number or ID of 16 hex digits. Null becomes zeros. */
+/** Encodes a serial number or ID of 16 hex digits, in reverse byte order. Null becomes zeros. */
 export function uidBytes(uid: string | null | undefined): number[] {
   return hexUtils.suffixZero(hexUtils.hex2Bytes(getNormalUidString(uid ?? '')) ?? [], 8);
 }

@@ -2,6 +2,7 @@ import type { PayloadReader } from '../protocol/PayloadReader';
 
 /** A Wi-Fi network that the lock uses or sees, not the lock's own hotspot. */
 export interface LockHotspot {
+  /** The network's name (SSID). */
   hotSpotName: string;
   /** 0 open, 2 with a password. */
   authMode: number;

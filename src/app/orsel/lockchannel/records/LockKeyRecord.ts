@@ -12,7 +12,7 @@ export const KEY_RECORD_LENGTH = 27;
  */
 export class LockKeyRecord implements KeyFlags {
   keyId = '';
-  /** The next four fields are bits of this byte. */
+  /** The next four fields are bits of this byte, see `KeyFlags`. */
   @observable accessor keyAuthFlag = 0;
   @observable accessor admin = false;
   @observable accessor timered = false;

@@ -27,6 +27,7 @@ export interface LockLogRecord {
 export interface ShownLogRecord extends LockLogRecord {
   /** URL of the user's picture. */
   portrait?: string;
+  /** True if this is the signed-in user. */
   currentUser?: boolean;
 }
 

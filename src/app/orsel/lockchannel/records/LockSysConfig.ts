@@ -21,12 +21,14 @@ export class LockSysConfig {
   /** From the stored device list. Undefined if the lock isn't in it. */
   @observable accessor name: string | undefined;
 
+  /** Sound that signals whether the door was unlocked. */
   @observable accessor openSound = false;
   @observable accessor wifiEnable = false;
   /** Remote unlocking. */
   @observable accessor openRemote = false;
   /** Alarm if the door stays open. */
   @observable accessor closeCheck = false;
+  /** True if the lock uploads its log. */
   @observable accessor uploadLogList = false;
   /** False for a new lock without a management password. */
   @observable accessor initSet = false;

@@ -20,6 +20,7 @@ export class LockUserRecord {
   @observable accessor forbidden = false;
   /** Despite its name, true if the lock uploads this user's log entries. */
   @observable accessor logDisable = false;
+  /** True if the user has a password. */
   @observable accessor pwdEnable = false;
   @observable accessor userName = '';
   @observable accessor ekeyCount = 0;

@@ -2,12 +2,14 @@ import { keyTypeOf } from '../keyKinds';
 import { hasBit } from '../protocol/fields';
 import type { PayloadReader } from '../protocol/PayloadReader';
 
-/** Flags of a key, stored as bits of one byte. The app doesn't use `timered` and `loss`. */
+/** Flags of a key, stored as bits of one byte. */
 export interface KeyFlags {
   admin: boolean;
+  /** Only works at certain hours. Not used by the app, which sends it back unchanged. */
   timered: boolean;
   /** Suspended. */
   forbidden: boolean;
+  /** Lost. Not used by the app, which sends it back unchanged. */
   loss: boolean;
 }
 

@@ -38,6 +38,7 @@ export class DeviceInfoToolPage extends BaseComponent<
     );
   }
 
+  /** Hides the notice about a firmware update. */
   hidenUpdateAlert = (): void => this.updateAlert.hide();
 
   override render() {

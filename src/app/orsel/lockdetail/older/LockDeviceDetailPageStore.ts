@@ -25,6 +25,7 @@ export class LockDeviceDetailPageStore extends BasePageStore {
   readonly features = new LockFeatures(this);
   readonly deviceStatus: LockState;
   @observableRef accessor userListArray: readonly (ListedUser | DeviceUser)[] | undefined;
+  /** The lock's latest records. */
   @observableRef accessor unLockLastInfo: readonly LockRecord[] | undefined;
   @observable accessor haveRecordsFailed = false;
   /** True if there are unread alarms. */
@@ -32,6 +33,7 @@ export class LockDeviceDetailPageStore extends BasePageStore {
   @observable accessor isRefreshing = false;
   /** When the lock last contacted the cloud, in milliseconds. */
   @observable accessor lastUpdate: number | undefined;
+  /** True while a banner shows `lastUpdate`. */
   @observable accessor showLockActiveTime = false;
 
   constructor(readonly lockInfo: CardDeviceInfoModel) {

@@ -57,6 +57,7 @@ export abstract class ScreenWithLockPrompts extends BaseComponent<
     );
   }
 
+  /** Explains the power-saving mode. */
   renderPowerSavePop(): void {
     const { deviceId } = this.store.lockInfo;
     this.showReminder(

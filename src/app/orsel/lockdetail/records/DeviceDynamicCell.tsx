@@ -20,6 +20,7 @@ interface DeviceDynamicCellProps {
   /** Adds the date, for lists without date headings. */
   withDay?: boolean;
   imagePress: (pressed: PressedMedia) => void;
+  /** Called to assign an unknown building key of a BJ6 lock to a lock user. */
   bj6BindPress: () => void;
 }
 

@@ -45,16 +45,17 @@ export class HttpVideoImageStore {
   @actionBound load(): void {
     this.loadState = this.firstState;
     if (this.loadState === 'empty') {
-      // Loads the video's first frame instead.
       this.loadImageError();
     }
   }
 
+  /** Called when the lock's picture has loaded. Checks whether there is a video too. */
   @actionBound loadImageSuccess(): Promise<unknown> {
     this.pressEnable = true;
     return this.fetchVideoSnapshot();
   }
 
+  /** Called if the lock's picture is missing. Shows the video's first frame instead. */
   @actionBound async loadImageError(): Promise<void> {
     this.loadState = 'empty';
     const path = await this.fetchVideoSnapshot();

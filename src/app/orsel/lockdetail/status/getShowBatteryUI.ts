@@ -8,6 +8,7 @@ export interface BatteryAppearance {
   /** URL of a picture. */
   readonly batteryIcon?: string;
   readonly titleColor: string;
+  /** Text such as "85%". */
   readonly batteryValue: string;
 }
 

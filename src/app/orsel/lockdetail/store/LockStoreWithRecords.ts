@@ -14,10 +14,12 @@ import {
 
 /** Loads the lock's latest records. */
 export abstract class LockStoreWithRecords extends LockStoreWithStatus {
+  /** The lock's latest records. */
   @observableStruct accessor unLockLastInfo: readonly LockRecord[] | undefined;
   @observable accessor haveRecordsFailed = false;
   /** True if there are unread alarms. */
   @observable accessor showWarningRecordMask = false;
+  /** True during pull-to-refresh. */
   @observable accessor isRefreshing = false;
 
   readonly hasDeviceDynamic =
@@ -56,6 +58,7 @@ export abstract class LockStoreWithRecords extends LockStoreWithStatus {
     this.records[method]();
   }
 
+  /** Reloads `unLockLastInfo`. */
   getLastRecord(): void {
     this.records.start();
   }

@@ -98,6 +98,7 @@ export abstract class LockStoreWithStatus extends BasePageStore<LockDetailView> 
     return this.isD1 ? this.deviceListPoll : this.statusPoll;
   }
 
+  /** True while a banner shows `lastUpdate`. */
   get showLockActiveTime(): boolean {
     return this.hasJustLoaded || this.statePoll.errorMessage !== undefined;
   }
@@ -131,6 +132,7 @@ export abstract class LockStoreWithStatus extends BasePageStore<LockDetailView> 
     }
   }
 
+  /** When the lock last contacted the cloud: `activeTime` or the time in the status, whichever is later. */
   get lastUpdate(): number | undefined {
     return Math.max(this.deviceStatus.activeTime ?? 0, this.activeTime ?? 0) || undefined;
   }

@@ -19,6 +19,7 @@ const readyLock = { online: 1, door: 1 };
 
 beforeAll(() => setLanguage('zhCN'));
 
+// Columns: title, switch, status of the lock, whether there is room for long texts, text, picture, dimmed.
 test.each<[string, FeatureButton, LockState, hasRoom: boolean, string, picture: string, boolean]>([
   ['on', adminLock, { ...readyLock, m_lock: ON }, false, '已反锁', 'on', false],
   [

@@ -22,7 +22,7 @@ function open(...videoDatas: ViewerRecord[]) {
   return { store, waitForStatus, ...openStore(store) };
 }
 
-test("doesn't play a video after the user has swiped away, and plays the next one in its own slide", async () => {
+test("doesn't play a video after the user has swiped away from it, but lets the user play the next one", async () => {
   const { store, waitForStatus, unmount } = open(visitor, courier);
   store.startPlayVideo(visitor);
   store.stopPlaying();
@@ -61,7 +61,7 @@ test.each([
 
 test('offers to open the settings instead of saving if access to the photos is denied', async () => {
   const { phone } = simulated.world;
-  // Since Android 13, only iOS requires a permission for the photo library.
+  // iOS requires a permission for the photo library. Android no longer does since version 13.
   phone.properties = ios;
   phone.refusedPermissions.add('photos');
   // The app only reads the new `properties` when it starts.

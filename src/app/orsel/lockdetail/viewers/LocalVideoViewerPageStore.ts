@@ -56,6 +56,7 @@ export class LocalVideoViewerPageStore extends BasePageStore {
     }
   }
 
+  /** Downloads the video, then plays it. */
   @actionBound startPlayVideo(record: ViewerRecord): void {
     if (!this.pendingDownload && record.videoUrl) {
       this.clip = { record, videoStatus: 'downloading' };
@@ -86,8 +87,8 @@ export class LocalVideoViewerPageStore extends BasePageStore {
   private async fetchVideo(download: Download, videoUrl: string) {
     this.pendingDownload = download;
     const video = appWide().fetchVideo(videoUrl);
+    // Waits before calling `request`, which would also show the error of a cancelled download.
     await video;
-    // `request` would also show the error of a cancelled download.
     if (this.pendingDownload === download) {
       await this.request(video, {
         onSuccess: (path) => this.onDownloaded(download, path),

@@ -136,6 +136,7 @@ function readSerial(params: string | null): unknown {
   }
 }
 
+/** Deletes the stored report of a lock. */
 export async function removeBondLockInfoApiCache(lockSn: string): Promise<void> {
   for (const { id } of await findReports(lockSn)) {
     await DBUtils.getApiCacheHelper().delete(id);

@@ -4,6 +4,7 @@ import { managedLock } from '@orsel/lockchannel/BleMessageController';
 
 // Checks of the managed lock, for the screens of management mode.
 
+/** True for the models F8 and F8C. */
 export function isNormalF8Lock(): boolean {
   const { lockSn = '' } = managedLock().lockInfo ?? {};
   return (
@@ -11,7 +12,7 @@ export function isNormalF8Lock(): boolean {
   );
 }
 
-/** True if there is new firmware that the user can install now. */
+/** True if there is new firmware that the user can install now. Despite its name, for all models. */
 export function isNewVersionF8Lock(): boolean {
   const { lockInfo } = managedLock();
   // "0.0.0": there is no new firmware.
@@ -25,5 +26,6 @@ export function isNewVersionF8Lock(): boolean {
 
 const parseBuildNumber = (version: string) => Number.parseInt(version.split('.')[2] ?? '', 10);
 
+/** True if the lock accepts wearables, such as watches, as keys. */
 export const getDeviceSupportWearKey = (featuresProfile: FeaturesProfile | null | undefined) =>
   featuresProfile?.some(({ Code }) => Code === 'SmartWearUnlock') ?? false;

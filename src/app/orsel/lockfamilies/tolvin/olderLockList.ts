@@ -33,6 +33,7 @@ export async function getStoredLocks(): Promise<HomeLocks> {
 export async function fetchLocks(): Promise<HomeLocks> {
   const signInId = currentSignInId();
   const current = await currentLockSn();
+  // Drops the locks that have deleted this phone's key.
   const shown = await filterRemoveLock([...(await fetchD1Locks()), ...(await fetchTolvinLocks())]);
   if (currentSignInId() === signInId) {
     await saveLocks(shown).catch((error) => Log_W('The lock list could not be stored', error));

@@ -117,8 +117,8 @@ const protocolSenders: Readonly<
 const REFUSED = 1;
 
 /**
- * The phone retries when a response is lost. "Task closed" then counts as success if this user closed the
- * task with the same answer.
+ * Treats "task closed" as a success if this user has closed the task with the same answer: the phone retries
+ * when a response is lost.
  */
 export async function succeedIfAlreadyAnswered(
   { tid }: Pick<RemoteUnlockTask, 'tid'>,

@@ -89,5 +89,6 @@ async function signCommand(text: string, keyType: number) {
 export const undoRemoteKeyHandle = (card: LockIds, keySn: string) =>
   OrselAPI.UNDO_REMOTE_KEY_HANDLE({ ...idsOf(card), keySn });
 
+/** Cancels a pending command that suspends or resumes a user. */
 export const undoRemoteLockUserHandle = (card: LockIds, userName: string) =>
   OrselAPI.UNDO_REMOTE_LOCK_USER_HANDLE({ ...idsOf(card), userName });

@@ -110,6 +110,7 @@ test('adds a user to a D1 lock and deletes them again', async () => {
 });
 
 test.each([
+  // Name, whether the signed-in user is the owner, role of the shown user
   ['the signed-in user is a guest', false, locks.DEVICE_ROLE.NORMAL],
   ['the shown user is the owner', true, locks.DEVICE_ROLE.MASTER],
 ])('hides the delete button if %s', async (_, master, role) => {

@@ -227,7 +227,7 @@ test('reports the result of each password change after the loading indicator was
 
 const passwordTexts = 'generalLockUserPasswordPage' as const;
 
-// Operations: 3 sets a password, 4 changes it, 5 deletes it.
+// Operations: 3 sets a password, 4 changes it, 5 deletes it. Passwords: current, new, and new again.
 test.each([
   [3, ['', '975310', '975310'], undefined],
   [3, ['', '97531', '97531'], `${passwordTexts}.passwordError`],

@@ -29,6 +29,7 @@ export function submitTask(
   const text = strings(successKey);
   return store.submitChange(task, {
     ...loading,
+    // `end` is the end of the message.
     messageIfUserLeft: name
       ? strings('done.about', { name, end: text })
       : strings('done.earlier', { end: text }),

@@ -46,7 +46,7 @@ export class EditLockUserInfoPageStore extends BasePageStore {
       liveData: this.liveData,
       cloud: getSuspensionCommands(card).users,
       idOf: ({ userName }) => userName,
-      // For example "Robin: Waiting for lock to pause".
+      // `name` and `end` are the two parts of the text, for example "Robin: Waiting for lock to pause".
       describe: (user) =>
         strings('done.about', {
           name: lockUserView(user).title,
@@ -96,6 +96,7 @@ export class EditLockUserInfoPageStore extends BasePageStore {
     const { lockInfo } = this.params;
     const { id: userId, userName, displayName } = this.user;
     const { lockSn } = lockInfo;
+    // Despite its name, this function receives the new value.
     const getNewValue = this.showNewName;
     if (this.canRenameOnLock) {
       this.pageView.navigate('editInfo', {

@@ -29,7 +29,7 @@ export const userTexts = (): SuspensionTexts => ({
       confirmBtnTxt: strings('editLockUserInfoPage.cancelResumeButtonTitle'),
     },
   },
-  // 'Please enter the door lock admin password'
+  // Despite its key, this text is 'Please enter the door lock admin password'.
   passwordPromptTitle: strings('editLockUserInfoPage.passwordNotSetContent'),
   cancelled: {
     pausing: strings('editLockUserInfoPage.cancelPauseSuccessTitle'),

@@ -20,6 +20,7 @@ export class CardManageHomePageStore extends MonitoredLockStore {
   readonly name = 'CardManageHomePageStore';
   readonly overview = new LockOverview(this);
   readonly clock = new LockClock(this);
+  /** URL of a picture of the lock. */
   @observable accessor lockLogo = '';
 
   protected override readonly lockMessageHandlers: LockMessageHandlers = {

@@ -5,6 +5,7 @@ import type { ScreenProps } from '@orsel/framework/routes';
 import { SettingSwitch } from '@orsel/framework/widgets/SettingCells';
 import { LMSettingLockOpenPageStore } from './LMSettingLockOpenPageStore';
 
+/** Switches for the ways to open the door. */
 export class LMSettingLockOpenPage extends BaseComponent<LMSettingLockOpenPageStore> {
   constructor(props: ScreenProps) {
     super(props, new LMSettingLockOpenPageStore());

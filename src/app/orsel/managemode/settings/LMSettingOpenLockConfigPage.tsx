@@ -15,6 +15,7 @@ class LMSettingOpenLockConfigPageStore extends ManagedLockStore {
   readonly upload = lockSwitch(this, ble.BLE_P_ACTION_PARAM_ID_UPLOAD_ENABLED, 'uploadLogList');
 }
 
+/** Settings for unlocking the door: allowed ways, remote unlocking, and upload of the log. */
 export class LMSettingOpenLockConfigPage extends BaseComponent<LMSettingOpenLockConfigPageStore> {
   constructor(props: ScreenProps) {
     super(props, new LMSettingOpenLockConfigPageStore());

@@ -15,6 +15,7 @@ import { actionBound } from 'mobx';
 import { offerRetry, readLogCount } from '../readLogCount';
 import { confirmDangerousAction } from './confirmDangerousAction';
 
+/** The lock's log. */
 export class LMUnlockPageStore extends ManagedLockStore {
   readonly name = 'LMUnlockPageStore';
   readonly records = new PagedList<ShownLogRecord>(this, {

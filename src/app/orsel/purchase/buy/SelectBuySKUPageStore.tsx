@@ -56,6 +56,7 @@ export class SelectBuySKUPageStore extends OffersStore<Merch> {
     this.inEffectMerch.hasFailureView = true;
   }
 
+  /** Orders the selected offer, and opens its payment. */
   @actionBound async preCreateBuyOrder() {
     if (this.selected) {
       await this.showLoadingWhile(this.checkPaymentAndOrder(this.selected));

@@ -52,24 +52,28 @@ export class PayController extends BaseController {
     );
   }
 
+  /** Resolves to the offers that can replace this service. */
   getUpgradeableMerchSpec(service: Pick<DeviceService, 'orderId'>) {
     return this.run(DomainType.PAY_CONTROL_GET_UPGRADEABLE_MERCHS, () =>
       fetchUpgradeMerchs(service),
     );
   }
 
+  /** Clears the cached offers. */
   resetCacheServerMerchs(): void {
     this.merchCache.clear();
   }
 
   // Orders and payments
 
+  /** Creates an unpaid order. `createOrder` starts its payment. */
   preCreateBuyOrder<Chosen extends Merch>(device: orders.OrderDevice, merch: Chosen) {
     return this.run(DomainType.PAY_CONTROL_PRE_CREATE_BUY_ORDER, () =>
       orders.preCreateOrder(device, merch),
     );
   }
 
+  /** Creates an unpaid order for an offer that replaces `service`. */
   preCreateUpgradeOrder<Chosen extends Merch>(
     device: orders.OrderDevice,
     merch: Chosen,
@@ -80,10 +84,7 @@ export class PayController extends BaseController {
     );
   }
 
-  /**
-   * Starts the payment of an order that `preCreateBuyOrder` or `preCreateUpgradeOrder` has created. Resolves
-   * to the parameter for `toNativePay`.
-   */
+  /** Starts the payment of an existing order. Resolves to the parameter for `toNativePay`. */
   @queued()
   createOrder(order: orders.OrderRef) {
     return this.runAndEmit(DomainType.PAY_CONTROL_CREATE_ORDER, ORDERS_CHANGED, () =>
@@ -170,6 +171,7 @@ export class PayController extends BaseController {
     return this.run(DomainType.PAY_CONTROLLER_GET_REMINDERS, () => fetchActiveReminders(deviceId));
   }
 
+  /** Only the earliest reminder for each type of service. */
   readonly getServiceReminder = getServiceReminder;
 }
 

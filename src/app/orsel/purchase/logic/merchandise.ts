@@ -6,6 +6,7 @@ export type MerchDevice = Pick<CardDeviceInfoModel, 'devId' | 'deviceModel'>;
 
 /** An offer that can replace an active service. */
 export interface Upgrade extends Merch {
+  /** Price of the upgrade, in fen. */
   updatePrice: number;
 }
 

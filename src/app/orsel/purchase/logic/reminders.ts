@@ -15,13 +15,14 @@ async function fetchReminders(deviceId: string): Promise<ServiceReminder[]> {
   return [...(data ?? [])].sort((a, b) => a.begin - b.begin);
 }
 
+/** Returns all reminders that the user hasn't closed. */
 export async function fetchActiveReminders(deviceId: string): Promise<ServiceReminder[]> {
   const reminders = await fetchReminders(deviceId);
   const areActive = await Promise.all(reminders.map(isActive));
   return reminders.filter((_, index) => areActive[index]);
 }
 
-/** Returns the earliest reminder for each type of service, unless the user has closed that reminder. */
+/** Returns only the earliest reminder for each type of service, or undefined if the user has closed it. */
 export async function getServiceReminder(deviceId: string) {
   const reminders = await fetchReminders(deviceId);
   const earliest = async (type: number) => {

@@ -45,8 +45,14 @@ export class ServiceOrderDetailPage extends BaseComponent<
   }
 
   override render() {
-    const { hasRequiredParams, isPayable, pay, params, serviceInfoArray1, serviceInfoArray2 } =
-      this.store;
+    const {
+      hasRequiredParams,
+      isPayable,
+      pay,
+      params,
+      serviceInfoArray1: paymentRows,
+      serviceInfoArray2: orderRows,
+    } = this.store;
     if (!hasRequiredParams) {
       return null;
     }
@@ -65,13 +71,13 @@ export class ServiceOrderDetailPage extends BaseComponent<
               <Text style={textStyles.body}>{formatYuan(originPrice)}</Text>
             </View>
           </View>
-          {serviceInfoArray1.map(this.renderRow)}
+          {paymentRows.map(this.renderRow)}
           <View style={styles.paid}>
             <Text style={textStyles.detail}>实付 </Text>
             <Text style={textStyles.heading}>{formatYuan(price)}</Text>
           </View>
         </CellGroup>
-        <CellGroup>{serviceInfoArray2.map(this.renderRow)}</CellGroup>
+        <CellGroup>{orderRows.map(this.renderRow)}</CellGroup>
       </Page>
     );
   }

@@ -202,8 +202,8 @@ export class PaymentPageStore extends StoreWithRequiredParams {
     } else if (hasJustReturned && !hasFailedHere) {
       this.promptForPaymentResult();
     }
-    // As long as the sheet is closed, the user hasn't tried to pay on this screen, so one check after each
-    // return to the app is enough.
+    // One check after each return to the app is enough while the sheet is closed, because the user hasn't
+    // tried to pay on this screen yet.
     if (!isInProgress(status) || (hasJustReturned && !this.sheet.isOpen)) {
       this.statusPoll.stop();
     }

@@ -178,7 +178,7 @@ export class CatEyePhotoUnlockPageStore extends BasePageStore {
     this.outcomePoll.stop();
     this.password = password;
     this.state = 'answering';
-    // If this request succeeds, but too late to send the password, the user sees a general error.
+    // The default `failure` is a general error, for a request that succeeds too late to send the password.
     const { data: outcome, failure = new BaseException() } = await visitor.fetchOutcome(
       this.hasAnswered,
     );

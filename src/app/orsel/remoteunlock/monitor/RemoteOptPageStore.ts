@@ -19,6 +19,7 @@ import {
 
 export interface MonitorParams {
   lockInfo: CardDeviceInfoModel;
+  /** True to start with the microphone and the speaker off. */
   closeMicAndSpeaker: boolean;
 }
 

@@ -26,6 +26,7 @@ const FAILED = '视频对讲失败';
 
 export interface CallParams {
   lockInfo: CardDeviceInfoModel;
+  /** The visitor's request to open the door. */
   remoteTask: PendingUnlock;
 }
 

@@ -38,13 +38,14 @@ export abstract class DoorVideoStore extends BasePageStore {
     onHeartbeat: () => this.checkTime(),
     onVideoFailure: (failure) => {
       // When the app ends a call, the lock hangs up too. That isn't a failure.
-      if (!this.isClosing) {
+      if (!this.isScreenClosing) {
         this.onVideoFailure(failure);
       }
     },
   });
-  readonly callTimer = new CallTimer(this, (wasSuspended) => {
-    if (wasSuspended) {
+  readonly callTimer = new CallTimer(this, (isLate) => {
+    // The timer is late if the phone was suspended in the background.
+    if (isLate) {
       this.endInBackground();
     } else {
       this.onLimit();
@@ -52,7 +53,8 @@ export abstract class DoorVideoStore extends BasePageStore {
   });
   @observableRef accessor ending: Ending | undefined;
   private readonly closingPopup = new CountdownPopup(this);
-  private isClosing = false;
+  /** True while the final message is shown, just before the screen closes. */
+  private isScreenClosing = false;
   private allowScreenOff = () => {};
   private wentToBackgroundAt = Number.POSITIVE_INFINITY;
 
@@ -134,7 +136,7 @@ export abstract class DoorVideoStore extends BasePageStore {
   /** Mutes the call and shows a message over the picture, then closes the screen. */
   protected closeWithMessage(headerTitle: string, content: string): void {
     const leave = () => this.pageView.goBack();
-    this.isClosing = true;
+    this.isScreenClosing = true;
     this.callTimer.stop();
     this.link.silence();
     this.closingPopup.start(
@@ -161,20 +163,23 @@ export abstract class DoorVideoStore extends BasePageStore {
   }
 
   /**
-   * Enforces the time limit in the background, where timers are suspended. Before the user takes a call, only
-   * the time in the background is limited.
+   * Enforces the time limit in the background, where timers are suspended. The video's heartbeat continues
+   * there and calls this function every two seconds.
    */
   private checkTime() {
     this.callTimer.enforceLimit();
+    // `callTimer` doesn't run before the user takes a call, so the time in the background is limited too.
     if (Date.now() - this.wentToBackgroundAt > MAX_CALL_S * 1000) {
       this.endInBackground();
     }
   }
 
+  /** Ends the video because the app was in the background. */
   protected endInBackground(): void {
     this.endVideo({ title: this.purpose, reason: `本次${this.purpose}已结束` });
   }
 
+  /** Ends the video at once. The screen stays open and shows the reason. */
   @action protected endVideo(ending: Ending): void {
     this.ending ??= ending;
     this.callTimer.stop();

@@ -24,6 +24,7 @@ export class BleManager {
     return status;
   }
 
+  /** Asks the user to turn on Bluetooth. Resolves to true if it is on afterwards. */
   openAndroidBle(): Promise<boolean> {
     return callBleModule('openAndroidBle', () => BleModule.openBle());
   }

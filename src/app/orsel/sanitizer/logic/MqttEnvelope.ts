@@ -17,6 +17,7 @@ export type MqttEnvelope = {
   readonly deviceId: string;
 } & (
   | {
+      /** Which device wrote the message. In a `SanitizerMessage`, `msgType` is the channel instead. */
       readonly msgType: typeof SANITIZER;
       /** One frame, in Base64. */
       readonly data: string;

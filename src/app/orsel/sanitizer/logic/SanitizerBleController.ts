@@ -104,6 +104,7 @@ export abstract class SanitizerBleController extends SanitizerCommandController 
     new SystemManager().iosToBluetoothSettingPage();
   }
 
+  /** True if the location services are on. */
   gpsIsOpen() {
     return this.run(DomainType.SANITIZER_LOCAL_CHECK_GPS_IS_OPEN, () =>
       new SystemManager().gpsIsOpen(),

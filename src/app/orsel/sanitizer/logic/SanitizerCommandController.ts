@@ -38,6 +38,7 @@ export abstract class SanitizerCommandController extends BaseController {
 
   // Status, mode and power
 
+  /** Requests the status: mode, battery, air quality and so on. */
   getDeviceInfo() {
     return this.sendCommand(ble.CMD_GET_SYSTEM_INFO);
   }
@@ -140,11 +141,12 @@ export abstract class SanitizerCommandController extends BaseController {
     return this.sendCommand(ble.CMD_GET_SLEEP_MODE_TIME);
   }
 
-  /** `screen`: 1 keeps the screen on during these hours. */
+  /** Sets the daily do-not-disturb hours. `screen`: 1 keeps the screen on during these hours. */
   setSleepModeTime(on: number, startHour: number, endHour: number, screen: number) {
     return this.sendCommand(ble.CMD_SET_SLEEP_MODE_TIME, [on, startHour, endHour, screen]);
   }
 
+  /** Asks whether the sanitizer turns on when its power supply returns. */
   getPowerUpAutoTurnOn() {
     return this.sendCommand(ble.CMD_GET_POWER_UP_AUTO_TURN_ON);
   }
@@ -157,6 +159,7 @@ export abstract class SanitizerCommandController extends BaseController {
     return this.sendCommand(ble.CMD_SET_POWER_UP_AUTO_TURN_ON, [on, 2]);
   }
 
+  /** Requests the scheduled tasks, which turn the sanitizer off or on. */
   getAutoShutdownList(start: number, count: number) {
     return this.sendCommand(ble.CMD_GET_SYSTEM_SHUT_DOWN_TIME, [start, count]);
   }

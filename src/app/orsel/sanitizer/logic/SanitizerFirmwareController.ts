@@ -34,6 +34,7 @@ export abstract class SanitizerFirmwareController extends SanitizerBleController
     );
   }
 
+  /** Tells the sanitizer and its accessory to download and install the updates. */
   sendSanitizeAndAccessoryUpdateMsg(updates: FirmwareUpdates) {
     return this.sendCommand(
       ble.CMD_SEND_FIRMWARE_UPDATE,

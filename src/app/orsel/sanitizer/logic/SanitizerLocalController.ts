@@ -48,6 +48,7 @@ export class SanitizerLocalController extends SanitizerFirmwareController {
 
   // The managed sanitizer
 
+  /** Selects the sanitizer to manage. Sends nothing. */
   setDeviceInfo(deviceInfo: CardDeviceInfoModel) {
     managed.deviceInfo = deviceInfo;
   }
@@ -70,6 +71,7 @@ export class SanitizerLocalController extends SanitizerFirmwareController {
     return managed.mode;
   }
 
+  /** Also true in `BLE_AND_MQTT_MODE`. */
   getIsBluetoothMode(): boolean {
     return managed.canUseBle;
   }

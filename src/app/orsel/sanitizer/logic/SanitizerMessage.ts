@@ -53,7 +53,7 @@ const readers = {
   [ble.CMD_GET_AUTH_INFO_ACK]: (data: DataReader) => ({
     localAuthKey: data.hex(16),
     isActive: data.u8(),
-    /** Unix time in seconds. */
+    /** When the sanitizer was first used, as Unix time in seconds. */
     activeTime: data.i32(),
     /** Some firmware versions omit this last byte. */
     hadBond: data.length === 22 ? data.u8() : undefined,
@@ -143,7 +143,7 @@ export type SanitizerSuccessData<Code extends AnswerCode> = AnswerStatus &
 interface Origin {
   /** MAC address of the Bluetooth connection, or the sender of the MQTT message. */
   readonly deviceId?: string;
-  /** One of the `MSG_TYPE` constants of `BleConstant`. */
+  /** The channel: one of the `MSG_TYPE` constants of `BleConstant`. */
   readonly msgType: number;
 }
 

@@ -19,12 +19,14 @@ const AIR_READING = /^(pm2_5|CO2|TVOC|CH2O)/;
 export class SanitizerMessageController extends BaseController {
   private loggedStatus?: string;
 
+  /** Encodes a command as a frame. */
   prepareNormalSendData(command: number, payload: ArrayLike<number> = []): number[] {
     const frame = encodeSanitizerFrame(command, payload);
     Log_D('to the sanitizer, command -> ', command, 'bytes -> ', frame.length);
     return frame;
   }
 
+  /** Handles a frame from the sanitizer. `msgType` is the channel: one of the `MSG_TYPE` constants. */
   handleReceiveSanitizerRawData(
     bytes: ArrayLike<number> | null | undefined,
     deviceId = '',
@@ -40,8 +42,8 @@ export class SanitizerMessageController extends BaseController {
     }
   }
 
-  handleReceiveMqttMessage({ msgType: contentType, data, deviceId }: MqttEnvelope): void {
-    if (contentType === RECEIVE_MQTT_MSG_TYPE.SANITIZER) {
+  handleReceiveMqttMessage({ msgType: sender, data, deviceId }: MqttEnvelope): void {
+    if (sender === RECEIVE_MQTT_MSG_TYPE.SANITIZER) {
       this.handleReceiveSanitizerRawData(base64ToArrayBuffer(data), deviceId, MSG_TYPE.MQTT);
     } else {
       Log_D('from the accessory, cmd -> ', data.cmd, 'deviceId -> ', deviceId);
@@ -49,6 +51,7 @@ export class SanitizerMessageController extends BaseController {
     }
   }
 
+  /** Handles a message of the accessory itself. Despite the name, the message is already parsed. */
   handleReceiveAccessoryRawData(
     { cmd, value }: AccessoryCommand,
     deviceId = '',

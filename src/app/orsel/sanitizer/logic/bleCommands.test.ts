@@ -81,7 +81,7 @@ test('the sanitizer cleans the air, and turns off at the scheduled time', async 
   // 4613: the sanitizer is off.
   const [refusal] = await waitForAnswers(ble.CMD_GET_SYSTEM_SHUT_DOWN_TIME_ACK);
   expect(refusal?.retCode).toBe(4613);
-  // 2 turns the sanitizer on.
+  // With 2, `shutDown` turns the sanitizer on.
   await sanitizers().shutDown(2);
   await waitForPowerState(POWER_ON);
   await sanitizers().getAutoShutdownList(0, 14);

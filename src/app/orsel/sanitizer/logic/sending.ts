@@ -67,6 +67,7 @@ interface MessageContent {
   readonly sign: string;
   /** Counts the frames to the sanitizer. 0 for commands to the accessory. */
   readonly moc: number;
+  /** The recipient: `SANITIZER` or `ACCESSORY`. */
   readonly msgType: number;
 }
 

@@ -6,6 +6,7 @@ import { EffectType, type ShutdownTask, TaskType } from './records/ShutdownTask'
 
 type Days = readonly number[];
 
+/** True if one of `tasks` would turn the sanitizer off at the time of the power-on. */
 export function checkPowerOnTimeIsConflict(
   week: Days | undefined,
   powerOnMinuteOfDay: number,
@@ -18,6 +19,7 @@ export function checkPowerOnTimeIsConflict(
   return runsOnSameDay(week, powerOnMinuteOfDay, tasksAtSameTime);
 }
 
+/** True if one of `tasks` would turn the sanitizer on at the time of the power-off. */
 export function checkPowerOffTimeIsConflict(
   week: Days | undefined,
   powerOffMinuteOfDay: number,

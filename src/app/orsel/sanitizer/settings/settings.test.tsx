@@ -264,7 +264,8 @@ test('changes, saves and deletes a task', async () => {
   await waitUntil(() => sanitizer.timetable.encodePage(0, 30).length === 0);
 });
 
-// Without its accessory, the sanitizer has no quiet hours, but the menu stays open.
+// When the sanitizer is turned off, the menu closes too, and shows the message in the second column. Without
+// its accessory, the sanitizer has no quiet hours, but the menu stays open.
 test.each<[string, string | undefined, (sanitizer: Sanitizer) => void]>([
   [
     'is turned off',

@@ -46,6 +46,7 @@ export class SplashPageStore extends BasePageStore {
     this.autoLogin();
   }
 
+  /** Opens the home screen or, if nobody is signed in, the login screen. */
   private autoLogin() {
     this.request(accounts().isLogin(), {
       onSuccess: (isLogin) => (isLogin ? this.toMainPage() : this.toLoginPage()),

@@ -34,7 +34,7 @@ test('opens the theme of the selected user', async () => {
 
 test('lists only users without a phone number, and adds new users unless the lock is full', async () => {
   const { lockInfo, users } = await setUp();
-  // While a phone number is being added to this user, the screen doesn't list her.
+  // The screen doesn't list 小美, because a phone number is already being added to her.
   const { id = 0 } = users.find(({ userName }) => userName === '小美') ?? {};
   await unwrap(
     generalLocks().remoteAddGeneralLockUserPhoneNumber(

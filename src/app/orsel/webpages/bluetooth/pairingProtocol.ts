@@ -34,6 +34,7 @@ export const DEVICE_MATCH_RULES = {
   MAC_PATTERN: null,
 } as const;
 
+/** First byte of each message. */
 export const CMD = {
   GET_NETWORK_STATUS: 1,
   GET_NETWORK_STATUS_ACK: 2,

@@ -15,6 +15,7 @@ import { base64ToHex, decryptAvatar, encryptAvatar } from './avatarFile';
 
 const system = new SystemManager();
 
+/** Copy these from the lock's card. The cloud has two IDs for each lock, `devId` and `deviceId`. */
 export interface LockIdentifiers {
   readonly devId: string;
   readonly lockSn: string;

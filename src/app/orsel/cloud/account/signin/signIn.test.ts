@@ -110,6 +110,7 @@ test('restores the key on a new phone', async () => {
   simulated.world.phone.properties = ios;
   await simulated.restartApp();
   const { world } = simulated;
+  // `elsewhere`: the user has a key, but not on this phone.
   const { userKey } = world.account(account, { key: 'elsewhere' });
   expect(await requestCode()).toEqual({ restoreUserKey: true });
   await login(await waitForSmsCode());
@@ -139,6 +140,7 @@ test('accepts a code that arrives before the response to its request', async () 
 });
 
 describe('after a network error', () => {
+  // The call that fails, the place of the user's key, and the fault
   test.each([
     ['GENERATE_CERT', undefined, { unreachable: true }],
     ['LOGIN_USE_CODE', 'elsewhere', { cut: true }],

@@ -17,7 +17,7 @@ export interface UserRecord extends UserInfo {
 }
 
 export interface PhoneCert {
-  /** Certificate ID. */
+  /** ID of the certificate, not of the user. */
   uid: string;
   cert: string;
   /** Another ID of the certificate. The phone's key store needs both. */
@@ -26,9 +26,10 @@ export interface PhoneCert {
 
 /** A certificate that the account already has, for this or another phone. */
 export interface KnownPhoneCert extends PhoneCert {
-  /** The cloud's own ID for the phone key. */
+  /** The cloud's own ID for the key. Locks know the key by the certificate ID (`uid`) instead. */
   keyId: string;
   keyLabel: string;
+  /** ID of the phone. */
   deviceId: string;
   /** The encrypted key. With it, another phone can restore the key. */
   cipherTextKey: string;
@@ -60,6 +61,7 @@ export interface Announcement {
 export interface AppUpgrade {
   /** 0 = optional, anything else = forced. */
   type: number;
+  /** Build number. */
   innerVersion: number;
   version: string;
   ctime: number;

@@ -16,6 +16,7 @@ export interface ProductGuide {
 export interface D1LockRow {
   lockSn: string;
   nickname: string;
+  /** True if the signed-in user administers the lock. */
   master: boolean;
   deviceModel: string;
 }

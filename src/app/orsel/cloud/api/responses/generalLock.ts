@@ -8,6 +8,7 @@ export interface GeneralLockAuth {
   aesCiphertext: string;
   /** The user's ID on the lock. Empty if the ID is 0. */
   localUid: string;
+  /** Not used. */
   rp?: number;
 }
 
@@ -15,6 +16,7 @@ export interface GeneralLockAuth {
 export interface PendingUserChange {
   /** One of `CONSTANT.GENERAL_LOCK_USER_REMOTE_SETTING_TYPE`. */
   optType: number;
+  /** The user's account. */
   toUid: number | string;
   /** The user's ID on the lock. */
   toLocalUid: number | string;

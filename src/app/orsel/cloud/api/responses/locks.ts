@@ -13,11 +13,14 @@ export interface LockRow {
   online: boolean;
   /** Not used. `power` has the battery level. */
   battery: number;
+  /** One of `LOCK_INFO_SHOW_TYPE_…`. */
   showType: number;
   /** Names of phones that the account has recently authorised on the lock, separated by commas. */
   mobiles: string;
   lastUpdateTime: number;
+  /** Where the phone's key for the lock is stored: one of `USE_LOCAL_KEY_TYPE`. */
   connectType: number;
+  /** True if the signed-in user administers the lock. */
   master: boolean;
   deviceModel: string;
 }
@@ -52,8 +55,10 @@ export interface LockVersion {
 
 /** Certificates and file keys of a lock with its own key pair. */
 export interface LockCert {
+  /** The lock's own certificate, despite the name. */
   devCaCert: string;
   vkmCaCert: string;
+  /** The manufacturer's signature. */
   vkmSign: string;
   serverSign: string;
   pubKey: string;
@@ -72,6 +77,7 @@ export interface LockUserRow {
   currentUser: boolean;
   /** 1 = administrator. */
   role: number;
+  /** The user's account. */
   userId: number;
   portrait: string;
   /** 0 = enabled, 1 = suspended. */

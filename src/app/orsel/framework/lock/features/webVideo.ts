@@ -22,6 +22,7 @@ import { goHomeAfterAccessLost, hasLostAccess, showAccessLost } from '../lostAcc
 
 // Door video on a web page, for locks with `supportH5Video`.
 
+// `VIDEO_TALK_CHECK` is the video call with a visitor, not a check.
 const { VIDEO_TALK_CHECK, VIDEO_MONITOR } = webPages.WEB_VIEW_TYPE;
 
 /** Opens the video call with a visitor, muted if the microphone permission is missing. */
@@ -30,7 +31,7 @@ export async function answerVisitor(
   lockInfo: CardDeviceInfoModel,
 ): Promise<void> {
   const { pageView } = store;
-  const keySnRequest = fetchPhoneKeySn(lockInfo);
+  const keySnRequest = prepareVideoCall(lockInfo);
   const offerRetry = () =>
     pageView.showPopupOnAnyScreen({
       headerTitle: strings('cardHomePage.remoteUnlockRequest'),
@@ -73,9 +74,9 @@ export async function answerVisitor(
 }
 
 /** Updates the card with the role of the user, and returns the serial number of this phone's key. */
-async function fetchPhoneKeySn(card: CardDeviceInfoModel): Operation<string> {
-  const viewer = await fetchViewer(card);
-  return viewer.failure ? viewer : generalLocks().getPhoneKey();
+async function prepareVideoCall(card: CardDeviceInfoModel): Operation<string> {
+  const outcome = await refreshUserInCard(card);
+  return outcome.failure ? outcome : generalLocks().getPhoneKey();
 }
 
 /** Opens the call with the waiting visitor, or the camera if there is none. */
@@ -87,7 +88,7 @@ export async function openWebVideo(
   const [visit, { data: user, failure }] = await store.showLoadingWhile(
     Promise.all([
       generalLocks().getRemoteUnlockTaskExist(lockInfo.deviceId),
-      fetchViewer(lockInfo),
+      refreshUserInCard(lockInfo),
     ]),
   );
   if (store.hasUserLeft) {
@@ -110,13 +111,13 @@ export async function openWebVideo(
 }
 
 /** Loads the user, and updates the user's role and `unlockLimited` in the card. The web page reads both. */
-async function fetchViewer(card: CardDeviceInfoModel): Operation<LockUserRow | undefined> {
-  const user = await fetchAppUser(card);
-  const unlockLimited = await isUnlockForbidden(card, user.data);
+async function refreshUserInCard(card: CardDeviceInfoModel): Operation<LockUserRow | undefined> {
+  const outcome = await fetchAppUser(card);
+  const unlockLimited = await isUnlockForbidden(card, outcome.data);
   runInAction(() => {
     card.unlockLimited = unlockLimited;
   });
-  return user;
+  return outcome;
 }
 
 /** `keySn`: serial number of this phone's key. */

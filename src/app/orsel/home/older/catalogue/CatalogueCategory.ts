@@ -2,6 +2,7 @@ import type { Catalogue, DeviceProfile } from '@orsel/devices/profiles/DevicePro
 import { getLocalizedField } from '@orsel/devices/profiles/getLocalizedField';
 import { strings } from '@orsel/i18n/strings';
 
+/** A category of the catalogue. `devices` are its models. */
 export interface CatalogueCategory {
   readonly category: string | undefined;
   readonly categoryName: string;

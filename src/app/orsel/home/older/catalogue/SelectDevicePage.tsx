@@ -35,6 +35,7 @@ export class SelectDevicePage extends BaseComponent<SelectDevicePageStore> {
     );
   };
 
+  /** Hides the filter. */
   private readonly hiddenBrandFilterView = () => this.brandFilterView.hide();
 
   override render() {

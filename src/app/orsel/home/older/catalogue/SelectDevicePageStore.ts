@@ -12,6 +12,7 @@ export class SelectDevicePageStore extends BasePageStore {
   readonly name = 'SelectDevicePageStore';
   @observableRef accessor categoryList: readonly CatalogueCategory[] = [];
   @observable accessor currentCategoryIndex = 0;
+  /** The models of the selected category and brands. */
   @observableRef accessor currentCategoryDevices: Catalogue = [];
   /** The selected brands. Empty if all are shown. */
   @observableRef accessor selectBrandNameList: readonly string[] = [];

@@ -6,7 +6,7 @@ export class CardMessagePageStore extends MessagesStore {
 
   override componentWillMount() {
     super.componentWillMount();
-    // Meant for a press on this screen's tab. Nothing emits the event at present.
+    // This event stands for a press on the screen's tab, but nothing emits it at present.
     this.addListener(EventType.EVENT_TYPE_ON_CLICK_MESSAGE, () => this.messages.refresh());
   }
 }

@@ -7,6 +7,7 @@ import { BasePageStore } from '@orsel/framework/BasePageStore';
 import { PagedList } from '@orsel/framework/widgets/PagedList';
 
 export interface Message extends MessageRow {
+  /** Identifies the message, because the cloud sends no ID. */
   md5Value: string;
 }
 

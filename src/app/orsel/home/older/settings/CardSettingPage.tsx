@@ -14,6 +14,7 @@ export class CardSettingPage extends BaseComponent<CardSettingPageStore> {
     super(props, new CardSettingPageStore());
   }
 
+  /** Shows a sheet, which `hiddenActionSheetPopup` hides again. */
   private readonly showAccountCancellationView = () =>
     this.overlays.actionSheetView.show(
       <CancellationSheet

@@ -26,7 +26,7 @@ export class LMAuthKeyResultPage extends BaseComponent<
         kind="success"
         icon={addableKeyTypes.find(({ name }) => name === keyTypeName)?.icon}
         title={`${keyTypeName}添加成功`}
-        // The user stays in management mode.
+        // Closing the screen stops the countdown, so management mode continues.
         buttons={[{ title: '完成', onPress: () => this.goBack() }]}
       >
         <Text style={[textStyles.body, styles.centred]}>

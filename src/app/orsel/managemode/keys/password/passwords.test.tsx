@@ -92,7 +92,7 @@ test('saves a second password after the user has stopped waiting for the first',
   unmount();
 });
 
-test('recovers lost answers by reading whether the user has a password', async () => {
+test("detects that a password was set or deleted even if the lock's answer is lost", async () => {
   const { lock, user, typeTwice, navigationCalls, unmount } = await setUpKeypad();
   lock.faults = { lostAnswer: ble.BLE_P_CMD_USER_SET_PASSWORD_RET };
   typeTwice('284071');

@@ -21,7 +21,7 @@ export class AuthPhonePageStore extends MonitoredLockStore {
     super(deviceProfile);
   }
 
-  /** Over Bluetooth, the native module answers these requests of the lock. */
+  /** The lock's requests for this phone's key. Over Bluetooth, the native module answers them. */
   protected override readonly lockMessageHandlers: LockMessageHandlers = {
     [ble.BLE_CMD_USER_KEY_ID_REQ]: () => {
       if (isManagedOnHotspot()) {

@@ -19,6 +19,7 @@ export class InvoiceInfoPageStore extends BasePageStore {
   @observable accessor emailAddress = '';
   @observableRef accessor moreInfo: MoreInfo = {};
 
+  /** Says how many of the optional details are filled in. */
   get tipInfoText(): string {
     const { length } = Object.keys(this.moreInfo);
     return length === 0 ? '填写备注、地址等非必填项' : `共5项 已填写${length}项`;

@@ -3,7 +3,7 @@ const fieldNames = [
   'companyPhoneNumber',
   'companyOpeningBank',
   'companyOpeningBankNumber',
-  'tipText',
+  'tipText', // the remark
 ] as const;
 
 export type MoreInfoField = (typeof fieldNames)[number];

@@ -75,6 +75,7 @@ export class AvailableServiceListPageStore extends StoreWithRequiredParams {
     });
   }
 
+  /** Opens the renewal, or suggests other offers if the service is no longer sold. */
   private checkCanRenew(service: Service): Promise<void> {
     return renewService(this, this.deviceInfo, service, {
       toRenewPage: () => this.toRenewPage(service),

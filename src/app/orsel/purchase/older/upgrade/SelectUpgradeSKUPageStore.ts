@@ -27,6 +27,7 @@ export class SelectUpgradeSKUPageStore extends OffersStore<Upgrade> {
     super(params.deviceInfo, params.extraData?.fromMerch);
   }
 
+  /** Orders the selected upgrade, and opens its payment. */
   @actionBound async preCreateUpgradeOrder() {
     const { deviceInfo, extraData } = this.params;
     if (!this.selected) {

@@ -4,8 +4,9 @@ export interface BindData {
   readonly deviceMac: string;
   /** 32 hex digits. Empty if it has yet to be read from the sanitizer. */
   readonly localAuthKey: string;
-  /** 1 if the sanitizer is already in use. `activeTime` is then the start, as Unix time in seconds. */
+  /** 1 if the sanitizer is already in use. */
   readonly isActive: number;
+  /** When the sanitizer was first used, as Unix time in seconds. */
   readonly activeTime?: number;
   /** 0 if the sanitizer has never been bound. QR codes and some firmware versions don't contain this. */
   readonly hadBond?: number;

@@ -20,7 +20,7 @@ export function isSanitizerCode(text: string): boolean {
 
 /**
  * Parses `https://…?t=11709251200?mac=7C2A3100A001?key=…`. Each field begins with a question mark. The first
- * digit of `t` is `isActive`, the others are `activeTime`.
+ * digit of `t` is 1 if the sanitizer is already in use, the others are the time of its first use.
  */
 export function readSanitizerCode(text: string): BindData {
   const fields = text.split('?');

@@ -45,7 +45,7 @@ export async function authenticate(card: CardDeviceInfoModel): Promise<void> {
   }
 }
 
-/** Also verifies `key` before it is saved in the cloud. */
+/** Authenticates this phone. This also verifies `key` before it is saved in the cloud. */
 export const authenticateForBinding = (
   randomCode: string,
   key: string,

@@ -12,6 +12,7 @@ export interface FirmwareChunk {
   readonly pageType: number;
   /** In a header, the index of the file. Data chunks are numbered from 0. */
   readonly tag: number;
+  /** The payload of the command, including `pageType` and `tag`. */
   readonly data: readonly number[];
 }
 
@@ -63,8 +64,8 @@ export function splitIntoChunks(
 
 /**
  * Returns the index of the next chunk to send when the sanitizer has the header (chunk 0) and `offset` bytes
- * of a file. Returns 0 to start the file again if no chunk ends at `offset`, because another phone may have
- * sent chunks of another size.
+ * of a file. If no chunk ends at `offset`, returns 0 to start the file again: another phone may have sent
+ * chunks of another size.
  */
 export function nextChunkIndex(offset: number, length: number, size: number): number {
   if (offset === length) {

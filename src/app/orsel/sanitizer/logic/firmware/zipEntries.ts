@@ -1,8 +1,7 @@
 import { base64ToArrayBuffer } from '@orsel/foundation/utils/base64';
 
 // Checks the directory of a ZIP archive before the phone unpacks it. An entry named "../../x", or one below a
-// symbolic link, would be written outside the target folder. The numbers added to positions are offsets of
-// fields in the ZIP format.
+// symbolic link, would be written outside the target folder.
 
 const DIRECTORY_END = 0x06054b50;
 const DIRECTORY_ENTRY = 0x02014b50;
@@ -25,6 +24,7 @@ export function checkEntries(archive: string): void {
     size,
   );
   const endRecordAt = findEndRecord(tail);
+  // Numbers such as 16 in `endRecordAt + 16` are the offsets of fields in the ZIP format.
   const directoryAt = tail.getUint32(endRecordAt + 16, true);
   const directory = decodeRange(
     archive,
@@ -60,7 +60,7 @@ export function checkEntries(archive: string): void {
   }
 }
 
-/** Four Base64 digits contain three bytes. */
+/** Decodes the bytes from `from` to `to`. Four Base64 digits contain three bytes. */
 function decodeRange(base64: string, from: number, to: number): DataView {
   const group = Math.floor(from / 3);
   const bytes = base64ToArrayBuffer(base64.slice(group * 4, Math.ceil(to / 3) * 4));

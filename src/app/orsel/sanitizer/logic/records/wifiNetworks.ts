@@ -13,6 +13,7 @@ export interface AvailableNetwork {
 
 /** A Wi-Fi network that the accessory uses or should join. */
 export interface NetworkCredentials {
+  /** The SSID. */
   readonly hotSpotName: string;
   readonly hotSpotPwd: string;
   readonly authMode: number;

@@ -87,7 +87,9 @@ const invalidCodeKey = 'sanitizerScanQRBindGuidePage.QRCodeErrorPopContent';
 const unreachableKey = 'sanitizerDeviceDetailPage.connectFailDialogTitle';
 const notRegisteredKey = 'sanitizerBindResultPage.deviceNotRegisteredMsg';
 
-// `prepare` returns the QR code to scan, or undefined for the one on the sanitizer's screen.
+// After the name: the text shown, the store's state, and a function that returns the QR code to scan, or
+// undefined for the one on the sanitizer's screen. If the code can't be read, the screen closes and the state
+// stays `working`.
 test.each<[string, StringKey, 'working' | 'failed', (setup: Setup) => string | undefined]>([
   ['an invalid QR code', invalidCodeKey, 'working', () => 'MOVA$01$name=Robin'],
   [

@@ -127,6 +127,7 @@ test.each<[string, StringKey | undefined, (sanitizer: Sanitizer) => void]>([
   ],
   [
     'the package is damaged',
+    // `TransferPopup` shows this error.
     undefined,
     () => {
       const archive = packFirmware(newest, 500);

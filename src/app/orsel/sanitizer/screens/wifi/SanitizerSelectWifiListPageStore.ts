@@ -30,7 +30,7 @@ export class SanitizerSelectWifiListPageStore extends SettingStore {
   @observableRef accessor networks: readonly AvailableNetwork[] | undefined;
   @observable accessor hasFailed = false;
   private lastAttempt: NetworkCredentials | undefined;
-  /** Set while `join` waits for the result, which `join` then shows itself. */
+  /** Set while `join` waits for the result. `join` then shows the result, not `onJoinAnswer`. */
   private pendingNetwork: NetworkCredentials | undefined;
   /**
    * Passwords that were typed on this screen, by network name. The password that the accessory has saved is

@@ -55,6 +55,7 @@ export class SanitizerSleepModeSettingPage extends BaseComponent<
       <Page footer={saveButton}>
         <CellGroup>
           {type === 0 && (
+            // The user decides whether the screen stays on during the do-not-disturb hours.
             <SwitchCell
               title={strings('sanitizerSleepModeSettingPage.screenTitle')}
               subTitle={strings(`sanitizerSleepModeSettingPage.${screenState}`)}

@@ -40,7 +40,7 @@ export const SanitizerTile = observer(function SanitizerTile({ store, container 
       onPress={() => handleTilePress(store, container)}
     >
       {code === Code.ShareUsers && isLive && (
-        // English has no unit after the number, but a colon before it.
+        // For example "用户 3人" in Chinese, and "Users: 3" in English, where `unit` is empty.
         <UserCount store={store} unit={unit} separator={unit ? '' : ':'} />
       )}
     </Tile>
