@@ -1,6 +1,6 @@
 import type { Lock } from '../devices/lock/Lock';
 import { scanner } from '../phone/Scanner';
-import type { GetQrText } from '../phone/unrelatedQrCodes';
+import type { GetQrText } from '../phone/wrongQrCodes';
 
 /** Shows a QR code on the lock's screen. With the prefix "The new", the scanner lists "The new J2R lock". */
 export function showQrCode({ world, model }: Lock, titlePrefix: string, getQrText: GetQrText) {

@@ -1,7 +1,7 @@
 import { sessions } from '../cloud/accounts/Sessions';
 import { perWorld } from '../world/perWorld';
 import type { World } from '../world/World';
-import { type GetQrText, unrelatedQrCodes } from './unrelatedQrCodes';
+import { type GetQrText, wrongQrCodes } from './wrongQrCodes';
 
 interface ScanRequest {
   /** Text on the phone's own scan screen. Undefined if the camera view is part of the app. */
@@ -65,7 +65,7 @@ class Scanner {
   private visibleCodes() {
     // Some codes contain data of the signed-in user.
     const [session] = sessions(this.world).all();
-    return [...[...this.codes].reverse(), ...unrelatedQrCodes(this.world)].flatMap(
+    return [...[...this.codes].reverse(), ...wrongQrCodes(this.world)].flatMap(
       ([title, getText]) => {
         const code = session && getText(session.account);
         return code ? { title, code } : [];

@@ -1,2 +1,2 @@
 /** For `Animated`: runs animations on the phone's UI thread. Browsers don't support it. */
-export const useNativeDriver = true;
+export const hasNativeDriver = true;

@@ -1,4 +1,4 @@
-import { useNativeDriver } from '@platform/nativeDriver';
+import { hasNativeDriver } from '@platform/nativeDriver';
 import { suppressNextClick } from '@platform/suppressNextClick';
 import { type ReactNode, useLayoutEffect, useRef, useState } from 'react';
 import { Animated, StyleSheet, useWindowDimensions, View } from 'react-native';
@@ -100,7 +100,11 @@ export function Slides(props: SlidesProps) {
 }
 
 const animateTo = (position: Animated.Value, toValue: number) =>
-  Animated.timing(position, { toValue, duration: animationDuration(200), useNativeDriver }).start();
+  Animated.timing(position, {
+    toValue,
+    duration: animationDuration(200),
+    useNativeDriver: hasNativeDriver,
+  }).start();
 
 const styles = StyleSheet.create({
   frame: { flexGrow: 1, flexShrink: 1, overflow: 'hidden' },

@@ -1,5 +1,5 @@
 import { COLOR } from '@orsel/foundation/constants/COLOR';
-import { useNativeDriver } from '@platform/nativeDriver';
+import { hasNativeDriver } from '@platform/nativeDriver';
 import { useEffect, useState } from 'react';
 import { ActivityIndicator, Animated, StyleSheet, View } from 'react-native';
 import { animationDuration } from './animationDuration';
@@ -20,7 +20,7 @@ export function SwitchTrack({ value, disabled, pending }: SwitchTrackProps) {
     Animated.timing(position, {
       toValue,
       duration: animationDuration(140),
-      useNativeDriver,
+      useNativeDriver: hasNativeDriver,
     }).start();
   }, [position, value]);
 

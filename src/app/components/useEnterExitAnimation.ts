@@ -1,4 +1,4 @@
-import { useNativeDriver } from '@platform/nativeDriver';
+import { hasNativeDriver } from '@platform/nativeDriver';
 import { useContext, useEffect, useState } from 'react';
 import { Animated, Easing } from 'react-native';
 import { animationDuration } from './animationDuration';
@@ -14,7 +14,7 @@ export function useEnterExitAnimation(duration = 160, delay = 0): Animated.Value
       duration: animationDuration(duration),
       delay: isExiting ? 0 : delay,
       easing: Easing.out(Easing.cubic),
-      useNativeDriver,
+      useNativeDriver: hasNativeDriver,
     });
     animation.start();
     return () => animation.stop();

@@ -10,7 +10,7 @@ import { Log_W } from '@orsel/foundation/log/Log';
 import { Config } from '@orsel/foundation/session/Config';
 import { currentSignInId, onNextSignOut } from '@orsel/foundation/session/signOutCallbacks';
 import { parseJsonObject } from '@orsel/foundation/utils/parseJsonObject';
-import { tryParse } from '@orsel/foundation/utils/tryParse';
+import { tryRead } from '@orsel/foundation/utils/tryRead';
 import { addMissingKeyId } from '@orsel/lockfamilies/tolvin/bindReports';
 
 type StoredRequest = Awaited<ReturnType<ApiCacheHelper['getList']>>[number];
@@ -61,7 +61,7 @@ async function sendAll(): Promise<void> {
 
 /** Returns "waits" if the request must stay stored, and "useless" if another attempt would fail too. */
 async function trySend(request: StoredRequest): Promise<'sent' | 'useless' | 'waits'> {
-  const stored = tryParse('A stored request', () => ({
+  const stored = tryRead('A stored request', () => ({
     params: parseJsonObject(request.paramsData ?? '{}'),
     headers: parseJsonObject(request.headers ?? '{}'),
   }));

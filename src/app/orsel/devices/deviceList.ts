@@ -9,7 +9,7 @@ import type { Operation } from '@orsel/foundation/results/Outcome';
 import { currentSignInId } from '@orsel/foundation/session/signOutCallbacks';
 import { currentUserSettings } from '@orsel/foundation/storage/currentUserSettings';
 import type { UserSettingDao } from '@orsel/foundation/storage/UserSettingDao';
-import { tryParse } from '@orsel/foundation/utils/tryParse';
+import { tryRead } from '@orsel/foundation/utils/tryRead';
 import { deleteTempPwdHistoryWithNoExistLock } from '@orsel/lockfamilies/temppwd/history';
 import { filterRemoveLock } from '@orsel/lockfamilies/tolvin/hiddenLocks';
 import { CardDeviceInfoModel } from './CardDeviceInfoModel';
@@ -49,7 +49,7 @@ export const loadFirstCachedDevices = async () =>
 
 async function toDeviceList(rows: readonly StoredCard[]): Promise<DeviceList> {
   const cards = rows.flatMap(
-    (row) => tryParse('A stored device', () => CardDeviceInfoModel.fromStored(row)) ?? [],
+    (row) => tryRead('A stored device', () => CardDeviceInfoModel.fromStored(row)) ?? [],
   );
   await attachCachedProfiles(cards);
   // `filterRemoveLock` omits the locks that were removed on this phone, and sets default names.
@@ -80,7 +80,7 @@ export async function fetchDeviceRows(): Promise<readonly DeviceRow[] | null> {
   if (!Array.isArray(data)) {
     throw new ApiException(undefined, "The device list isn't an array");
   }
-  return data.flatMap((row) => tryParse('A device from the cloud', () => readDeviceRow(row)) ?? []);
+  return data.flatMap((row) => tryRead('A device from the cloud', () => readDeviceRow(row)) ?? []);
 }
 
 /** Fetches the devices, newest first. Calls `showFirst` with the top cards as soon as they are ready. */

@@ -87,6 +87,6 @@ export abstract class BasePageStore<
 
   /** Blocks screenshots and recordings until the screen closes or the returned function is called. */
   preventScreenCapture(): () => void {
-    return this.untilUnmount(appWide().forbidCapture());
+    return this.addCleanup(appWide().forbidCapture());
   }
 }

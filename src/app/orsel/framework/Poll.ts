@@ -58,7 +58,7 @@ export class Poll<Data> {
   private fetchWhenVisible() {
     const { store, options } = this;
     this.cancelNext();
-    this.cancelNext = store.untilUnmount(
+    this.cancelNext = store.addCleanup(
       when(
         () => (options.shouldRunWhenCovered ? store.appStateActive : store.isVisible),
         () => void this.fetchOnce(),
@@ -69,7 +69,7 @@ export class Poll<Data> {
   private async fetchOnce() {
     const { fetch, onSuccess, onFailure, intervalMs, shouldStopOnSuccess } = this.options;
     const controller = new AbortController();
-    const abort = this.store.untilUnmount(() => controller.abort());
+    const abort = this.store.addCleanup(() => controller.abort());
     this.abort = abort;
     const request = fetch(controller.signal);
     this.pendingRequest = request;

@@ -89,7 +89,7 @@ export abstract class StoreCore<View extends BaseComponent = BaseComponent> {
         this.setNetwork(isConnected);
       }
     });
-    this.untilUnmount(
+    this.addCleanup(
       addAppStateListener((state) => {
         Log_D(`${this.name} app state -> `, state);
         runInAction(() => {
@@ -123,7 +123,7 @@ export abstract class StoreCore<View extends BaseComponent = BaseComponent> {
       ({ isConnected }) => this.setNetwork(isConnected),
       (failure) => Log_W('The network state could not be read', failure),
     );
-    this.untilUnmount(
+    this.addCleanup(
       addConnectivityListener(({ isConnected }) =>
         runInAction(() => {
           disconnectedAt = isConnected ? 0 : Date.now();
@@ -143,7 +143,7 @@ export abstract class StoreCore<View extends BaseComponent = BaseComponent> {
     event: Name,
     handler: (payload: EventPayloads[Name]) => void,
   ): () => void {
-    return this.untilUnmount(
+    return this.addCleanup(
       AppEventBus.addListener(event, (payload) => runInAction(() => handler(payload))),
     );
   }
@@ -153,7 +153,7 @@ export abstract class StoreCore<View extends BaseComponent = BaseComponent> {
    * key. If `handler` returns false, the screen closes.
    */
   addBackKeyListener(handler: () => boolean): void {
-    this.untilUnmount(
+    this.addCleanup(
       addBackKeyListener(() => this.isFocused && (overlayStack.handleBackKey() || handler())),
     );
   }
@@ -164,14 +164,14 @@ export abstract class StoreCore<View extends BaseComponent = BaseComponent> {
       cancel();
       runInAction(work);
     }, milliseconds);
-    const cancel = this.untilUnmount(() => clearTimeout(timer));
+    const cancel = this.addCleanup(() => clearTimeout(timer));
     return cancel;
   }
 
   /** Like `setInterval`, but stops on unmount. Returns a function that cancels the timer. */
   runEvery(milliseconds: number, work: () => void): () => void {
     const timer = setInterval(() => runInAction(work), milliseconds);
-    return this.untilUnmount(() => clearInterval(timer));
+    return this.addCleanup(() => clearInterval(timer));
   }
 
   /**
@@ -194,7 +194,7 @@ export abstract class StoreCore<View extends BaseComponent = BaseComponent> {
   }
 
   /** Runs `stop` on unmount. Call the returned function to run it earlier. */
-  untilUnmount(stop: () => void): () => void {
+  addCleanup(stop: () => void): () => void {
     const runOnce = () => {
       if (this.cleanups.delete(runOnce)) {
         stop();
@@ -218,7 +218,7 @@ export abstract class StoreCore<View extends BaseComponent = BaseComponent> {
     const { rootStoreKey } = this;
     if (rootStoreKey) {
       RootStore[rootStoreKey] = this;
-      this.untilUnmount(() => {
+      this.addCleanup(() => {
         // Another screen of the same kind may have registered itself in the meantime.
         if (RootStore[rootStoreKey] === this) {
           delete RootStore[rootStoreKey];

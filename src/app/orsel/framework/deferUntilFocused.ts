@@ -9,6 +9,6 @@ export function deferUntilFocused(store: StoreCore, work: () => unknown): () => 
   let cancel = () => {};
   return () => {
     cancel();
-    cancel = store.untilUnmount(when(() => store.isFocused, work));
+    cancel = store.addCleanup(when(() => store.isFocused, work));
   };
 }

@@ -11,7 +11,7 @@ const LONG_ABSENCE_MS = 300_000;
 export function whenBackAfterLongAbsence(store: StoreCore, work: () => unknown): void {
   let leftAt = Date.now();
   const schedule = deferUntilFocused(store, work);
-  store.untilUnmount(
+  store.addCleanup(
     reaction(
       () => store.appStateActive,
       (isActive) => {

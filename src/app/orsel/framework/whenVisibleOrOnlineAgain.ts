@@ -6,7 +6,7 @@ import type { StoreCore } from './StoreCore';
  * other users can change. For a `Loadable`, call `refreshOnReturn` instead.
  */
 export function whenVisibleOrOnlineAgain(store: StoreCore, work: () => unknown): void {
-  store.untilUnmount(
+  store.addCleanup(
     reaction(
       () => store.isVisible && store.isNetwork,
       (isVisibleAgain) => void (isVisibleAgain && work()),

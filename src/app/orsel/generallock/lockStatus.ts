@@ -11,7 +11,7 @@ import {
   omitNulls,
   parseJsonObject,
 } from '@orsel/foundation/utils/parseJsonObject';
-import { tryParse } from '@orsel/foundation/utils/tryParse';
+import { tryRead } from '@orsel/foundation/utils/tryRead';
 import { strings } from '@orsel/i18n/strings';
 import { device } from '@platform/device';
 import { lockAsleepFailure } from './shared/expectedFailures';
@@ -67,7 +67,7 @@ async function fetchStatus({ deviceId, lockSn, devId }: CardDeviceInfoModel, sig
   const { data } = await GENERAL_LOCK_API.GENERAL_LOCK_GET_LOCK_STATUS(request, undefined, signal);
   const { configInfo, ...status } = omitNulls(data ?? {});
   const info =
-    configInfo && tryParse('The configuration of a lock', () => parseJsonObject(configInfo));
+    configInfo && tryRead('The configuration of a lock', () => parseJsonObject(configInfo));
   if (!info) {
     return { status };
   }
@@ -94,7 +94,7 @@ export async function getLockStatus(
   // Only locks that support keep-alive are shown as asleep.
   const online = card.supportKeepAlive ? lockOnlineState(status) : status.online;
   const features = config
-    ? tryParse('The parameters of a lock', () => getFeatureStates(config))
+    ? tryRead('The parameters of a lock', () => getFeatureStates(config))
     : lastStatus && pickFeatures(lastStatus);
   return { ...status, ...(online !== undefined && { online }), ...features };
 }

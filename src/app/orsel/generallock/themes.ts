@@ -11,7 +11,7 @@ import {
   parseJsonObject,
   stringOrUndefined,
 } from '@orsel/foundation/utils/parseJsonObject';
-import { tryParse } from '@orsel/foundation/utils/tryParse';
+import { tryRead } from '@orsel/foundation/utils/tryRead';
 import { getUserDetail, type ListedUser } from '@orsel/lockfamilies/tolvin/users';
 import { requireKeepAlive } from './shared/keepAlive';
 
@@ -94,7 +94,7 @@ function readDesc(text: string): ThemeDesc {
 }
 
 export function readTheme({ themeDesc, ...theme }: ThemeRow): Theme {
-  const picture = tryParse(`The picture of theme ${theme.themeId}`, () => readDesc(themeDesc));
+  const picture = tryRead(`The picture of theme ${theme.themeId}`, () => readDesc(themeDesc));
   return { ...theme, themeDesc: picture ?? invalidDesc };
 }
 

@@ -11,7 +11,7 @@ import { base64ToArrayBuffer } from '@orsel/foundation/utils/base64';
 import { CommonUtils } from '@orsel/foundation/utils/CommonUtils';
 import { hmac } from '@orsel/foundation/utils/hmac';
 import { parseJsonObject, stringOrUndefined } from '@orsel/foundation/utils/parseJsonObject';
-import { tryParse } from '@orsel/foundation/utils/tryParse';
+import { tryRead } from '@orsel/foundation/utils/tryRead';
 import type { LockIds } from '@orsel/lockfamilies/lockIds';
 import { files, folders } from '@platform/files';
 import { decryptFile } from './shared/fileCipher';
@@ -76,7 +76,7 @@ const createDamagedError = (text: string) =>
  * then finds a wrong checksum.
  */
 const decryptRecording = (encrypted: Uint8Array, key: string): Uint8Array =>
-  tryParse('A voice message', () => decryptFile(key, encrypted)) ?? new Uint8Array();
+  tryRead('A voice message', () => decryptFile(key, encrypted)) ?? new Uint8Array();
 
 /**
  * Returns the path of the decrypted recording. `deviceId` only selects the folder for the files. It may come

@@ -77,7 +77,7 @@ export class CardHomePage extends BaseComponent<CardHomePageStore, ScreenProps<'
       cancel();
       cancel = store.runAfter(PREFETCH_DELAY_MS, () => prefetchDevicePictures(devices));
     };
-    store.untilUnmount(reaction(() => store.deviceList, schedule, { fireImmediately: true }));
+    store.addCleanup(reaction(() => store.deviceList, schedule, { fireImmediately: true }));
   }
 
   override componentWillUnmount(): void {

@@ -63,7 +63,7 @@ export class RemoteSetLockPageStore extends BasePageStore {
   }
 
   override componentDidMount(): void {
-    this.untilUnmount(reaction(() => this.states.value, this.updateSwitches));
+    this.addCleanup(reaction(() => this.states.value, this.updateSwitches));
     this.states.load();
   }
 

@@ -15,7 +15,7 @@ export class AutoClose {
     this.stop();
     this.timeLeft = seconds;
     let stopCounting = () => {};
-    const stopWaiting = store.untilUnmount(
+    const stopWaiting = store.addCleanup(
       when(
         () => store.appStateActive,
         () => {
@@ -47,7 +47,7 @@ export class AutoClose {
   private close() {
     const { store } = this;
     this.stop();
-    this.stop = store.untilUnmount(
+    this.stop = store.addCleanup(
       when(
         () => store.isFocused,
         () => store.pageView.goBack(),

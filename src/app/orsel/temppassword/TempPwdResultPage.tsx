@@ -32,7 +32,8 @@ export class TempPwdResultPage extends BaseComponent<
   }
 
   override render() {
-    const { password, start, period, isOneTime, isRepeated, copy, sendSms, share } = this.store;
+    const { password, start, period, isOneTime, wasCreatedBefore, copy, sendSms, share } =
+      this.store;
     return (
       <Page
         footer={
@@ -55,7 +56,9 @@ export class TempPwdResultPage extends BaseComponent<
           </Text>
           <Text style={styles.password}>{password.trimEnd()}</Text>
         </View>
-        <CellGroup note={isRepeated ? '此一次性密码已创建过，若已使用则无法再次开锁' : undefined}>
+        <CellGroup
+          note={wasCreatedBefore ? '此一次性密码已创建过，若已使用则无法再次开锁' : undefined}
+        >
           <NormalTextCell title="生 效 时 间 ： " content={start} />
           <NormalTextCell title="有 效 期 限 ： " content={period} />
           <NormalTextCell title="一次性密码： " content={isOneTime ? '是' : '否'} />

@@ -16,7 +16,7 @@ export class TempPwdResultPageStore extends BasePageStore {
   readonly period: string;
   readonly isOneTime: boolean;
   /** True if this one-time password was created before, and may already have been used. */
-  @observable accessor isRepeated = false;
+  @observable accessor wasCreatedBefore = false;
   private readonly message: string;
 
   constructor(private readonly params: ParamsOf<'tempPwdResult'>) {
@@ -44,7 +44,7 @@ export class TempPwdResultPageStore extends BasePageStore {
     const { id, lockSn, counter, tempPwd } = this.params.tempPwdModel;
     const onSuccess = (rows: readonly TempPwdRow[]) => {
       // `counter` stands for the start of the validity period.
-      this.isRepeated = rows.some(
+      this.wasCreatedBefore = rows.some(
         (row) => row.id !== id && row.counter === counter && matchesMaskedPassword(row, tempPwd),
       );
     };

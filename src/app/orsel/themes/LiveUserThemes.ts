@@ -26,7 +26,7 @@ export class LiveUserThemes extends LiveLockData<ThemesOfUser> {
     const { lockInfo: card, userInfo, cachedThemes, onThemesLoaded } = options;
     const fetch = () => generalLocks().getCustomThemeInfoAndUserDetail(card, userInfo);
     super(pageStore, { card, fetch, isPending: hasPendingTask, cachedValue: cachedThemes });
-    pageStore.untilUnmount(
+    pageStore.addCleanup(
       reaction(
         () => this.value,
         (themes) => themes && onThemesLoaded(themes),

@@ -44,7 +44,7 @@ export function showThemeChangeResults(
   };
 
   openStores.add(store);
-  store.untilUnmount(() => openStores.delete(store));
+  store.addCleanup(() => openStores.delete(store));
   store.addListener(EventType.EVENT_TYPE_ON_RECEIVE_PUSH_MESSAGE, (push) => {
     const isReport = push.type === notifications.HOME_PUSH_TYPE_THEME_OPERATE_RESULT;
     if (!isReport || isAboutOtherLock(push, lockInfo) || getTopmostStore() !== store) {

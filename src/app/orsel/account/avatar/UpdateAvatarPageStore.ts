@@ -46,7 +46,7 @@ export class UpdateAvatarPageStore extends BasePageStore {
       return;
     }
     // Deletes the file when the screen closes, or immediately if it has already closed.
-    this.untilUnmount(() => deletePhotoFile(photo));
+    this.addCleanup(() => deletePhotoFile(photo));
     if (!this.isUnmounted) {
       await this.updateAvatar(photo);
     }

@@ -59,7 +59,7 @@ export class LoginPageStore extends BasePageStore {
     this.fillInLastNumber();
     // Larger iPhones have enough space above the keyboard.
     if (!isFullScreenIPhone()) {
-      this.untilUnmount(addKeyboardListener(this.onKeyboardChange));
+      this.addCleanup(addKeyboardListener(this.onKeyboardChange));
     }
   }
 
@@ -177,8 +177,8 @@ export class LoginPageStore extends BasePageStore {
     // Loads the devices while the home screen renders.
     this.pageView.replace('mainPage', { list: cards().fetchDeviceListInStages() });
     await new Promise<void>((resolve) => {
-      this.untilUnmount(when(() => !this.isFocused, resolve));
-      this.untilUnmount(resolve);
+      this.addCleanup(when(() => !this.isFocused, resolve));
+      this.addCleanup(resolve);
     });
   }
 

@@ -76,7 +76,7 @@ export class DeviceNetConfigPageStore extends BasePageStore {
     this.statusPoll.stop();
     this.state = 'done';
     this.runAfter(SUCCESS_DISPLAY_MS, () =>
-      this.untilUnmount(
+      this.addCleanup(
         when(
           // Waits while another screen covers this one, for example because a visitor rings.
           () => this.isFocused,

@@ -30,7 +30,7 @@ export class SelectNetConfigWifiPageStore extends BasePageStore {
   override componentDidMount(): void {
     this.preventScreenCapture();
     this.networks.load();
-    this.untilUnmount(
+    this.addCleanup(
       addKeyboardListener((isShown) =>
         runInAction(() => {
           this.isShowKeyboard = isShown;

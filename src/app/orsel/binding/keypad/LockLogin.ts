@@ -60,7 +60,7 @@ export class LockLogin {
     private readonly texts: LoginTexts,
   ) {
     this.engineerMode = new EngineerMode(store);
-    store.untilUnmount(() => this.releaseLock());
+    store.addCleanup(() => this.releaseLock());
   }
 
   /** For the store's `lockMessageHandlers`. The store also has to call `handleLockInfo`. */

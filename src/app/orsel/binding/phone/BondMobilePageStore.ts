@@ -55,7 +55,7 @@ export class BondMobilePageStore extends BasePageStore {
     this.addListener(EventType.EVENT_TYPE_ON_BLE_CHANGE_STATE, this.handleBluetoothState);
     this.addListener(EventType.EVENT_TYPE_ON_BOND_LOCK_CONNECTED, this.handleLockConnected);
     this.addListener(EventType.EVENT_TYPE_ON_BOND_LOCK_RESULT, this.handleResult);
-    this.untilUnmount(stopAdvertising);
+    this.addCleanup(stopAdvertising);
     if (!this.deviceProfile) {
       showMissingProfile(this.pageView);
     } else if (await this.advertising.requestPermission()) {

@@ -1,10 +1,10 @@
 import type { NoticeData } from '@orsel/foundation/session/NoticeData';
 import { parseJsonObject, stringOrUndefined } from '@orsel/foundation/utils/parseJsonObject';
-import { tryParse } from '@orsel/foundation/utils/tryParse';
+import { tryRead } from '@orsel/foundation/utils/tryRead';
 
 /** Parses the extras of a tapped notification. Returns null if they are invalid. */
 export function parseNotice(extras: string): NoticeData | null {
-  const notice = tryParse('A tapped notification', () => parseJsonObject(extras));
+  const notice = tryRead('A tapped notification', () => parseJsonObject(extras));
   if (!notice) {
     return null;
   }

@@ -1,6 +1,6 @@
 import { animationDuration } from '@components/animationDuration';
 import { useAnnounceForAccessibility } from '@components/useAnnounceForAccessibility';
-import { useNativeDriver } from '@platform/nativeDriver';
+import { hasNativeDriver } from '@platform/nativeDriver';
 import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { Animated, Easing, Pressable, StyleSheet } from 'react-native';
 
@@ -31,7 +31,7 @@ export function SlidingBanner(props: SlidingBannerProps & Content) {
       toValue,
       duration: animationDuration(SLIDE_MS),
       easing: Easing.linear,
-      useNativeDriver,
+      useNativeDriver: hasNativeDriver,
     });
   const hideAfter = (milliseconds: number) => {
     clearTimeout(hideTimer.current);

@@ -33,8 +33,8 @@ export class BleUnlock {
   constructor(private readonly store: BasePageStore) {
     this.dialog = new OverlaySlot(store);
     store.addListener(EventType.EVENT_TYPE_ON_BLE_UNLOCK_RESULT, (code) => this.handleResult(code));
-    store.untilUnmount(addAppStateListener(this.stopInBackground));
-    store.untilUnmount(() => {
+    store.addCleanup(addAppStateListener(this.stopInBackground));
+    store.addCleanup(() => {
       if (this.status === BleUnlockStatus.UNLOCKING) {
         // While the phone advertises, anybody could open the door by touching the lock.
         appWide().stopAdvertising();

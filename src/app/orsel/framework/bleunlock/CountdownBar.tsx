@@ -1,4 +1,4 @@
-import { useNativeDriver } from '@platform/nativeDriver';
+import { hasNativeDriver } from '@platform/nativeDriver';
 import { useEffect, useState } from 'react';
 import { Animated, Easing, StyleSheet } from 'react-native';
 
@@ -16,7 +16,7 @@ export function CountdownBar({ seconds, color }: CountdownBarProps) {
       toValue: 0,
       duration,
       easing: Easing.linear,
-      useNativeDriver,
+      useNativeDriver: hasNativeDriver,
     }).start();
   }, [remaining, duration]);
   return (

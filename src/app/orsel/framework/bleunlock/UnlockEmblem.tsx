@@ -1,7 +1,7 @@
 import { Icon, type IconName } from '@components/Icon';
 import { useEnterExitAnimation } from '@components/useEnterExitAnimation';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
-import { useNativeDriver } from '@platform/nativeDriver';
+import { hasNativeDriver } from '@platform/nativeDriver';
 import { isMotionReduced } from '@platform/reducedMotion';
 import { useEffect, useState } from 'react';
 import { Animated, Easing, StyleSheet, View } from 'react-native';
@@ -29,7 +29,12 @@ function Wave({ color }: { color: string }) {
   const [progress] = useState(() => new Animated.Value(0));
   useEffect(() => {
     const easing = Easing.out(Easing.quad);
-    const wave = Animated.timing(progress, { toValue: 1, duration: 1600, easing, useNativeDriver });
+    const wave = Animated.timing(progress, {
+      toValue: 1,
+      duration: 1600,
+      easing,
+      useNativeDriver: hasNativeDriver,
+    });
     const waves = Animated.loop(wave);
     waves.start();
     return () => waves.stop();

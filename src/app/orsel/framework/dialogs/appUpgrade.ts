@@ -5,7 +5,7 @@ import { isAndroid } from '@orsel/foundation/screen/PlatformUtils';
 import { settings } from '@orsel/foundation/settings';
 import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
 import { parseJsonObject, stringOrUndefined } from '@orsel/foundation/utils/parseJsonObject';
-import { tryParse } from '@orsel/foundation/utils/tryParse';
+import { tryRead } from '@orsel/foundation/utils/tryRead';
 import { getCurrentLocal } from '@orsel/i18n/strings';
 import { UpgradeModule } from '@platform/native/UpgradeModule';
 import { openUrl } from '@platform/openUrl';
@@ -17,7 +17,7 @@ export const releaseNotesOf = ({ desc, descV2 }: AppUpgrade): string =>
 
 /** `descV2`: JSON with the release notes by language. */
 export function localizedNotes(descV2: string | undefined): string | undefined {
-  const texts = descV2 && tryParse('The release notes', () => parseJsonObject(descV2));
+  const texts = descV2 && tryRead('The release notes', () => parseJsonObject(descV2));
   return texts ? stringOrUndefined(texts[getCurrentLocal()]) : undefined;
 }
 

@@ -14,7 +14,7 @@ interface LoadingStore {
   readonly isNetwork: boolean;
   readonly isFocused: boolean;
   readonly pendingTasks: PendingTasks;
-  untilUnmount(end: () => void): unknown;
+  addCleanup(end: () => void): unknown;
 }
 
 /** Controls the loading indicator of a screen. It shows while any work is pending. */
@@ -28,7 +28,7 @@ export class LoadingController {
     private readonly view: OverlaySlot,
     private readonly store: LoadingStore,
   ) {
-    store.untilUnmount(toasts.pauseWhile(() => store.isFocused && this.pendingWork.size > 0));
+    store.addCleanup(toasts.pauseWhile(() => store.isFocused && this.pendingWork.size > 0));
   }
 
   /** True if some of the pending work can't be undone. The user can stop waiting, but the work continues. */

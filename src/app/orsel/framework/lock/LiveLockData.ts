@@ -40,7 +40,7 @@ export class LiveLockData<Data extends object> extends Loadable<Data> {
       shouldStopOnSuccess: true,
     });
     let cancelRefresh: () => void = () => undefined;
-    store.untilUnmount(
+    store.addCleanup(
       reaction(
         () => this.value,
         (data) => {

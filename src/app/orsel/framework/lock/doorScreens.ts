@@ -19,7 +19,7 @@ export function registerDoorScreen(
 ): void {
   const door = { screen, lock, tid };
   runInAction(() => doorScreens.add(door));
-  screen.untilUnmount(() => runInAction(() => void doorScreens.delete(door)));
+  screen.addCleanup(() => runInAction(() => void doorScreens.delete(door)));
 }
 
 export const isDoorScreenFocused = (): boolean =>
@@ -37,5 +37,5 @@ export const anyNonDoorScreen: OverlayScreen = {
   get isFocused() {
     return !isDoorScreenFocused();
   },
-  untilUnmount: () => undefined,
+  addCleanup: () => undefined,
 };

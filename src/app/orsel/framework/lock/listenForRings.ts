@@ -44,7 +44,7 @@ export function listenForRings(
   /** When this screen closes, the home screen gets this notification and shows the visitor. */
   let pendingNotice: NoticeData | undefined;
   registerDoorScreen(store, card?.sn ?? '', tid);
-  store.untilUnmount(() => {
+  store.addCleanup(() => {
     if (pendingNotice) {
       reemitNotice(pendingNotice);
     }

@@ -44,7 +44,7 @@ export abstract class ManagedSanitizerStore<
   override componentWillMount(options?: { requireNetInfo: boolean }): void {
     super.componentWillMount(options);
     openStores.add(this);
-    this.untilUnmount(() => openStores.delete(this));
+    this.addCleanup(() => openStores.delete(this));
     this.addListener(messages, ({ cmd, data }) =>
       this.sanitizerMessageHandlers[cmd]?.(data as never),
     );
@@ -115,7 +115,7 @@ export abstract class ManagedSanitizerStore<
       const stopResending = isIdempotent
         ? this.whenConnectionRestored(sendAttempt)
         : () => undefined;
-      const cancelTimeout = this.untilUnmount(
+      const cancelTimeout = this.addCleanup(
         startTimeout(timeoutMs, () =>
           end(isOptional ? { data: undefined } : { failure: new BaseException() }),
         ),

@@ -7,7 +7,7 @@ const stores = observable.set<StoreCore>([], { deep: false });
 
 export function registerManagementScreen(store: StoreCore): void {
   runInAction(() => stores.add(store));
-  store.untilUnmount(() => runInAction(() => stores.delete(store)));
+  store.addCleanup(() => runInAction(() => stores.delete(store)));
 }
 
 /**
@@ -18,5 +18,5 @@ export const anyManagementScreen = (store: StoreCore): OverlayScreen => ({
   get isFocused() {
     return [...stores].some(({ isFocused }) => isFocused);
   },
-  untilUnmount: (stop) => store.untilUnmount(stop),
+  addCleanup: (stop) => store.addCleanup(stop),
 });

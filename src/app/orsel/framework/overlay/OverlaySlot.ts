@@ -4,7 +4,7 @@ import { type Overlay, type OverlayOwner, overlayStack } from './overlayStack';
 
 /** The screen of a popup, usually represented by its store. */
 export interface OverlayScreen extends OverlayOwner {
-  untilUnmount(stop: () => void): unknown;
+  addCleanup(stop: () => void): unknown;
 }
 
 interface OverlaySlotOptions {
@@ -29,7 +29,7 @@ export class OverlaySlot {
     private readonly screen: OverlayScreen,
     private readonly options: OverlaySlotOptions = {},
   ) {
-    screen.untilUnmount(() => this.handleUnmount());
+    screen.addCleanup(() => this.handleUnmount());
   }
 
   get isOpen(): boolean {

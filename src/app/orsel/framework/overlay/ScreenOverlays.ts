@@ -9,7 +9,7 @@ const anyNonDoorScreenUntilUnmount = (screen: OverlayScreen): OverlayScreen => (
   get isFocused() {
     return anyNonDoorScreen.isFocused;
   },
-  untilUnmount: (stop) => screen.untilUnmount(stop),
+  addCleanup: (stop) => screen.addCleanup(stop),
 });
 
 export const screenOverlays = (screen: OverlayScreen) => ({

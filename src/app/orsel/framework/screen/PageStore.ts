@@ -15,5 +15,5 @@ export interface PageStore {
   componentWillUnmount(): void;
   onReturn(): void;
   addBackKeyListener(handler: () => boolean): void;
-  untilUnmount(stop: () => void): unknown;
+  addCleanup(stop: () => void): unknown;
 }

@@ -28,11 +28,11 @@ export abstract class ScreenCore<Props extends ScreenCoreProps> extends Componen
   override UNSAFE_componentWillMount(): void {
     const { navigation } = this.props;
     const { basePageStore: store } = this;
-    store.untilUnmount(addBackKeyListener(this.onSuperBackClicked));
+    store.addCleanup(addBackKeyListener(this.onSuperBackClicked));
     if (navigation) {
       this.setFocused(navigation.isFocused());
-      store.untilUnmount(navigation.addListener('didBlur', () => this.setFocused(false)));
-      store.untilUnmount(navigation.addListener('didFocus', this.onFocus));
+      store.addCleanup(navigation.addListener('didBlur', () => this.setFocused(false)));
+      store.addCleanup(navigation.addListener('didFocus', this.onFocus));
     }
     store.componentWillMount();
   }
@@ -62,7 +62,7 @@ export abstract class ScreenCore<Props extends ScreenCoreProps> extends Componen
   override componentDidMount(): void {
     const { navigation } = this.props;
     if (this.header && navigation) {
-      this.basePageStore.untilUnmount(autorun(() => navigation.setOptions(this.header?.() ?? {})));
+      this.basePageStore.addCleanup(autorun(() => navigation.setOptions(this.header?.() ?? {})));
     }
     this.basePageStore.componentDidMount();
   }

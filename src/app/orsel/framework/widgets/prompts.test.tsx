@@ -15,7 +15,7 @@ const createFakeScreen = () => {
   return {
     overlays: screenOverlays({
       isFocused: true,
-      untilUnmount: (callback) => unmountCallbacks.push(callback),
+      addCleanup: (callback) => unmountCallbacks.push(callback),
     }),
   };
 };

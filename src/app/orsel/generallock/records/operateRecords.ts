@@ -7,7 +7,7 @@ import {
   omitNulls,
   parseJsonObject,
 } from '@orsel/foundation/utils/parseJsonObject';
-import { tryParse } from '@orsel/foundation/utils/tryParse';
+import { tryRead } from '@orsel/foundation/utils/tryRead';
 import { strings } from '@orsel/i18n/strings';
 import { withReactKeys } from '@orsel/lockfamilies/withReactKeys';
 import {
@@ -140,7 +140,7 @@ export function disposeOperateRecord(
 ): DeviceDynamicRecord[] {
   const dynamicRecords = rows.flatMap(
     (row) =>
-      tryParse(`The operation record ${row.id}`, () => toDynamicRecord(row, card, holders)) ?? [],
+      tryRead(`The operation record ${row.id}`, () => toDynamicRecord(row, card, holders)) ?? [],
   );
   return withReactKeys(dynamicRecords);
 }

@@ -6,7 +6,7 @@ import { Touchable } from '@components/Touchable';
 import { textStyles } from '@components/textStyles';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import type { HomeLock } from '@orsel/lockfamilies/tolvin/olderLockList';
-import { useNativeDriver } from '@platform/nativeDriver';
+import { hasNativeDriver } from '@platform/nativeDriver';
 import { type ReactNode, useEffect, useState } from 'react';
 import { Animated, Easing, Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import { LockRow, ROW_HEIGHT } from './LockRow';
@@ -69,7 +69,7 @@ function Arrow({ isUp }: { isUp: boolean }) {
       toValue,
       duration: animationDuration(300),
       easing: Easing.linear,
-      useNativeDriver,
+      useNativeDriver: hasNativeDriver,
     }).start();
   }, [rotation, isUp]);
   const rotate = rotation.interpolate({ inputRange: [0, 1], outputRange: ['0deg', '180deg'] });

@@ -49,7 +49,7 @@ export abstract class HomeStoreWithDevices extends BasePageStore<HomeView> {
       this.removedSns.add(sn);
       this.deviceList = this.withoutRemoved(this.deviceList);
     });
-    this.untilUnmount(
+    this.addCleanup(
       reaction(
         () => this.isVisible,
         () => this.refetchIncompleteList(),

@@ -58,7 +58,7 @@ export class Visitors {
         this.checkForVisitors();
       }
     };
-    this.home.untilUnmount(reaction(getOpenVisits, onVisitsChange, { equals: compareStructural }));
+    this.home.addCleanup(reaction(getOpenVisits, onVisitsChange, { equals: compareStructural }));
   }
 
   onAppStateChanged(): void {

@@ -1,6 +1,6 @@
 import type { Announcement } from '@orsel/cloud/api/responses/account';
 import { parseJsonObject, stringOrUndefined } from '@orsel/foundation/utils/parseJsonObject';
-import { tryParse } from '@orsel/foundation/utils/tryParse';
+import { tryRead } from '@orsel/foundation/utils/tryRead';
 import { getCurrentLocal } from '@orsel/i18n/strings';
 
 /**
@@ -8,7 +8,7 @@ import { getCurrentLocal } from '@orsel/i18n/strings';
  * Empty if the content can't be parsed.
  */
 export function announcementText({ id, content }: Announcement): string {
-  const texts = tryParse(`Announcement ${id}`, () => parseJsonObject(content)) ?? {};
+  const texts = tryRead(`Announcement ${id}`, () => parseJsonObject(content)) ?? {};
   return (
     stringOrUndefined(texts[getCurrentLocal()]) ||
     stringOrUndefined(texts[String(texts.default)]) ||

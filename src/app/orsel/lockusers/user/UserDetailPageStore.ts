@@ -53,7 +53,7 @@ export class UserDetailPageStore extends BasePageStore {
       this.loadCertId();
     }
     const isGone = () => this.liveData.value !== undefined && !this.liveData.value.user;
-    this.untilUnmount(when(isGone, () => this.showUserDeleted()));
+    this.addCleanup(when(isGone, () => this.showUserDeleted()));
   }
 
   get user(): LockUserRow {

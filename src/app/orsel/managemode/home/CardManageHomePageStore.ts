@@ -9,14 +9,14 @@ import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleCo
 import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
 import { actionBound, observable, runInAction } from 'mobx';
 import { LockClock } from '../LockClock';
-import { MonitoredLockStore } from '../MonitoredLockStore';
+import { ManagementSessionStore } from '../ManagementSessionStore';
 import { LockOverview } from './LockOverview';
 
 const { Tolvin_F8SERIES, Tolvin_F8C } = constants.DEVICE_PROFILE.DeviceModel;
 const modelsWithoutLog: readonly (string | undefined)[] = [Tolvin_F8SERIES, Tolvin_F8C];
 
 /** Monitors the lock for all screens of management mode, because the home screen stays open below them. */
-export class CardManageHomePageStore extends MonitoredLockStore {
+export class CardManageHomePageStore extends ManagementSessionStore {
   readonly name = 'CardManageHomePageStore';
   readonly overview = new LockOverview(this);
   readonly clock = new LockClock(this);

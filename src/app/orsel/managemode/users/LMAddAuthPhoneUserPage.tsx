@@ -1,10 +1,10 @@
 import type { ScreenProps } from '@orsel/framework/routes';
 import { CustomBackComponent } from '../CustomBackComponent';
-import { MonitoredLockStore } from '../MonitoredLockStore';
+import { ManagementSessionStore } from '../ManagementSessionStore';
 import { NewUser } from './NewUser';
 import { NewUserForm } from './NewUserForm';
 
-class LMAddAuthPhoneUserPageStore extends MonitoredLockStore {
+class LMAddAuthPhoneUserPageStore extends ManagementSessionStore {
   readonly name = 'LMAddAuthPhoneUserPageStore';
   readonly user = new NewUser(this, (lockUser) =>
     this.pageView.replace('authPhone', { lockUser, deviceProfile: this.deviceProfile }),

@@ -23,7 +23,7 @@ class LMLockUserDetailPageStore extends ManagedLockStore {
   override componentDidMount(): void {
     // An empty list means that reading it has failed, because every lock has a default user.
     const isGone = () => !!managedLock().lockUsers?.length && !findLockUser(this.userId);
-    this.untilUnmount(when(isGone, () => this.pageView.goBack()));
+    this.addCleanup(when(isGone, () => this.pageView.goBack()));
   }
 }
 

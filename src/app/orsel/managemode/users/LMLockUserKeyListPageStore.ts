@@ -29,7 +29,7 @@ export class LMLockUserKeyListPageStore extends ManagedLockStore {
   }
 
   override componentDidMount(): void {
-    this.untilUnmount(
+    this.addCleanup(
       reaction(
         () => this.cachedKeys,
         (keys) => keys && this.keys.setValue(keys),

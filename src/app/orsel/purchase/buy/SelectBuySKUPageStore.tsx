@@ -7,7 +7,7 @@ import { payment } from '@orsel/foundation/constants/payment';
 import { BaseException } from '@orsel/foundation/errors/BaseException';
 import { timestampToDate3 } from '@orsel/foundation/utils/DateTimeUtils';
 import { parseJsonObject } from '@orsel/foundation/utils/parseJsonObject';
-import { tryParse } from '@orsel/foundation/utils/tryParse';
+import { tryRead } from '@orsel/foundation/utils/tryRead';
 import { Loadable } from '@orsel/framework/Loadable';
 import { actionBound } from 'mobx';
 import { purchases } from '../logic/PayController';
@@ -103,7 +103,7 @@ export class SelectBuySKUPageStore extends OffersStore<Merch> {
       return;
     }
     // The current service lasts so long that it can't be renewed before `time`.
-    const time = tryParse('The start of the renewal period', () => parseJsonObject(`${data}`).time);
+    const time = tryRead('The start of the renewal period', () => parseJsonObject(`${data}`).time);
     if (typeof time === 'number') {
       this.showOverMaxDurationPopup(time);
     }

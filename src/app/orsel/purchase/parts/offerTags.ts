@@ -1,6 +1,6 @@
 import { payment } from '@orsel/foundation/constants/payment';
 import { parseJsonObject, stringOrUndefined } from '@orsel/foundation/utils/parseJsonObject';
-import { tryParse } from '@orsel/foundation/utils/tryParse';
+import { tryRead } from '@orsel/foundation/utils/tryRead';
 
 /** Highlighted text on an offer. The screen chooses colors and sizes that are missing. */
 export interface Tag {
@@ -20,7 +20,7 @@ interface Tags {
 /** Parses the tags in an offer's `extra`. */
 export function parseTags(extra: string | undefined | null): Tags {
   const record = extra
-    ? tryParse('The extras of an offer', () => parseJsonObject(extra))
+    ? tryRead('The extras of an offer', () => parseJsonObject(extra))
     : undefined;
   return record?.v === payment.LOCK_SERVICE_MERCH_EXTRA.DEFAULT
     ? { title: parseTag(record.title), content: parseTag(record.content) }

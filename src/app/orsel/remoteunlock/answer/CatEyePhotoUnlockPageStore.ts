@@ -107,7 +107,7 @@ export class CatEyePhotoUnlockPageStore extends BasePageStore {
         }
       },
     });
-    this.untilUnmount(() => {
+    this.addCleanup(() => {
       if (this.state === 'answering' && !this.hasOutcome) {
         showOutcomeAfterLeaving(this.visitor, this.card);
       }

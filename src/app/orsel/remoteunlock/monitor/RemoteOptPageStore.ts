@@ -101,7 +101,7 @@ export class RemoteOptPageStore extends DoorVideoStore {
 
   private startSession(session: MonitorSession) {
     // Turns the camera off when the screen closes, or immediately if it has already closed.
-    this.untilUnmount(() => session.close());
+    this.addCleanup(() => session.close());
     if (this.ending) {
       session.close();
     } else if (!this.isUnmounted) {

@@ -173,13 +173,13 @@ export class CatEyeVideoUnlockPageStore extends DoorVideoStore {
   }
 
   private showRefused() {
-    this.closeWithMessage('提示', this.refusedText);
+    this.showMessageAndGoBack('提示', this.refusedText);
   }
 
-  protected override closeWithMessage(headerTitle: string, content: string): void {
+  protected override showMessageAndGoBack(headerTitle: string, content: string): void {
     this.outcomePoll.stop();
     this.unlocker.disable();
-    super.closeWithMessage(headerTitle, content);
+    super.showMessageAndGoBack(headerTitle, content);
   }
 
   protected override onBackKey(): boolean {
@@ -208,7 +208,7 @@ export class CatEyeVideoUnlockPageStore extends DoorVideoStore {
         }
       },
     );
-    this.untilUnmount(stopWaiting);
+    this.addCleanup(stopWaiting);
   }
 
   protected override endVideo(ending: Ending): void {

@@ -31,7 +31,7 @@ export class DoorUnlocker {
     private readonly options: DoorUnlockerOptions,
   ) {
     this.retryPopup = new CountdownPopup(store);
-    store.untilUnmount(() => {
+    store.addCleanup(() => {
       if (this.state === 'answering' && !this.hasOutcome) {
         showOutcomeAfterLeaving(options.visitor, options.card);
       }

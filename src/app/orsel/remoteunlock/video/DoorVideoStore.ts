@@ -84,7 +84,7 @@ export abstract class DoorVideoStore extends BasePageStore {
       // Monitoring has no visitor.
       tid: () => (this.record.type === 0 ? this.record.tid : ''),
     });
-    this.untilUnmount(
+    this.addCleanup(
       reaction(
         () => this.isFocused,
         () => this.updateHidden(),
@@ -108,8 +108,8 @@ export abstract class DoorVideoStore extends BasePageStore {
       return;
     }
     if (isAllowed) {
-      this.allowScreenOff = this.untilUnmount(appWide().keepScreenOn());
-      this.untilUnmount(() => this.reportDuration());
+      this.allowScreenOff = this.addCleanup(appWide().keepScreenOn());
+      this.addCleanup(() => this.reportDuration());
       this.begin();
     } else {
       this.offerSettings();
@@ -130,11 +130,11 @@ export abstract class DoorVideoStore extends BasePageStore {
   }
 
   protected onLimit(): void {
-    this.closeWithMessage('视频对讲已被中止', '视频对讲限时 3 分钟/次，本次视频对讲已超时');
+    this.showMessageAndGoBack('视频对讲已被中止', '视频对讲限时 3 分钟/次，本次视频对讲已超时');
   }
 
   /** Mutes the call and shows a message over the picture, then closes the screen. */
-  protected closeWithMessage(headerTitle: string, content: string): void {
+  protected showMessageAndGoBack(headerTitle: string, content: string): void {
     const leave = () => this.pageView.goBack();
     this.isScreenClosing = true;
     this.callTimer.stop();

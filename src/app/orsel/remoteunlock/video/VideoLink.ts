@@ -75,7 +75,7 @@ export class VideoLink {
     this.call = joinVideoCall(settings.agoraAppId, { ...channel, userId }, (event) =>
       this.handleEvent(event),
     );
-    this.closeOnce = this.store.untilUnmount(() => this.close());
+    this.closeOnce = this.store.addCleanup(() => this.close());
     this.failAfter(JOIN_TIMEOUT_MS, () => this.hasJoined, 'join');
     this.failAfter(PICTURE_TIMEOUT_MS, () => this.hasPicture, 'picture');
   }

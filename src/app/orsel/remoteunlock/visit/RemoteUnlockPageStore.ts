@@ -59,7 +59,7 @@ export class RemoteUnlockPageStore extends BasePageStore {
       onOwnDoorNotice: () => undefined,
     });
     controller.loadSoundPlay();
-    this.untilUnmount(controller.releaseSound);
+    this.addCleanup(controller.releaseSound);
   }
 
   private onVisitor(visitor: Visitor) {

@@ -58,8 +58,8 @@ export function listenForNextVisitor(
   });
   // A poll that is started in the background sends its first request when the user returns to the app.
   // The inactive state is ignored, because the iOS Control Centre causes it too.
-  store.untilUnmount(addAppStateListener((state) => state === 'background' && visitorPoll.start()));
-  store.untilUnmount(() => tappedNotice && reemitNotice(tappedNotice));
+  store.addCleanup(addAppStateListener((state) => state === 'background' && visitorPoll.start()));
+  store.addCleanup(() => tappedNotice && reemitNotice(tappedNotice));
   return () => {
     tappedNotice = undefined;
   };

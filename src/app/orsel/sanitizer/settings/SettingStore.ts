@@ -47,7 +47,7 @@ export abstract class SettingStore extends ManagedSanitizerStore {
   override componentWillMount(): void {
     super.componentWillMount();
     mountedStores.add(this);
-    this.untilUnmount(() => mountedStores.delete(this));
+    this.addCleanup(() => mountedStores.delete(this));
     this.addListener(EventType.EVENT_TYPE_ON_BLE_CONNECT_STATE, (state) => {
       if (
         state !== ble.BIND_SUCCESS &&

@@ -31,7 +31,7 @@ export class AddDeviceWebViewPageStore extends WebPageStore {
 
   override componentDidMount(): void {
     super.componentDidMount();
-    this.untilUnmount(() => this.bluetooth.cleanup());
+    this.addCleanup(() => this.bluetooth.cleanup());
     this.addListener(EventType.EVENT_TYPE_BIND_SUCCESS_PAGE_GO_BACK, this.leave);
     this.catalogue = cards().getDevicesProfile();
     this.showLoadingWhile(

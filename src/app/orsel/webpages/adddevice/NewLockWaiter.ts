@@ -26,7 +26,7 @@ export class NewLockWaiter {
       onSuccess: ({ devices }) => this.openIfListed(devices),
       intervalMs: POLL_INTERVAL_MS,
     });
-    store.untilUnmount(() => {
+    store.addCleanup(() => {
       if (this.deviceId !== undefined) {
         // The home screen doesn't know about the new lock yet. Not needed after `toLockDetailPage`, which
         // creates a new home screen.
@@ -40,7 +40,7 @@ export class NewLockWaiter {
     this.deviceId = deviceId;
     this.hideLoading();
     const waiting = new Promise<void>((resolve) => {
-      this.hideLoading = store.untilUnmount(resolve);
+      this.hideLoading = store.addCleanup(resolve);
     });
     store.showLoadingWhile(waiting, {
       delay: LOADING_DELAY_MS,

@@ -43,7 +43,7 @@ export class VideoWebViewPageStore extends WebPageStore {
   @observable private accessor tid: string | undefined;
   private hasMonitorEnded = false;
   /** Runs when the screen closes, unless it was called before. */
-  private readonly endOpenSessionOnce = this.untilUnmount(() => this.endOpenSession());
+  private readonly endOpenSessionOnce = this.addCleanup(() => this.endOpenSession());
 
   override componentDidMount(): void {
     super.componentDidMount();

@@ -12,7 +12,7 @@ export class Playback {
   private endsAt = 0;
 
   constructor(private readonly store: StoreCore) {
-    store.untilUnmount(() => this.stop());
+    store.addCleanup(() => this.stop());
   }
 
   get isPlaying(): boolean {

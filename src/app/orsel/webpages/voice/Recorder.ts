@@ -34,17 +34,15 @@ export class Recorder {
 
   constructor(private readonly store: StoreCore) {
     const { turnOffWhenHidden } = this;
-    store.untilUnmount(
+    store.addCleanup(
       reaction(
         () => store.isFocused,
         (isFocused) => isFocused || turnOffWhenHidden(),
       ),
     );
     // Ignores the inactive state, which iOS permission prompts and the Control Centre cause.
-    store.untilUnmount(
-      addAppStateListener((state) => state === 'background' && turnOffWhenHidden()),
-    );
-    store.untilUnmount(() => {
+    store.addCleanup(addAppStateListener((state) => state === 'background' && turnOffWhenHidden()));
+    store.addCleanup(() => {
       this.isRecording = false;
       microphone.stop();
     });

@@ -9,7 +9,7 @@ import { Header } from '@orsel/framework/header/Header';
 import { strings } from '@orsel/i18n/strings';
 import { addBackKeyListener } from '@platform/backKey';
 import { dismissKeyboard } from '@platform/keyboard';
-import { useNativeDriver } from '@platform/nativeDriver';
+import { hasNativeDriver } from '@platform/nativeDriver';
 import { WebView } from '@platform/webView';
 import type { WebViewHandle } from '@platform/webView.types';
 import { type ReactNode, useEffect, useMemo, useRef, useState } from 'react';
@@ -84,7 +84,7 @@ function SlidingSheet({ children }: { children: ReactNode }) {
     Animated.timing(translateY, {
       toValue: 0,
       duration: animationDuration(240),
-      useNativeDriver,
+      useNativeDriver: hasNativeDriver,
     }).start();
   }, [translateY]);
   return (

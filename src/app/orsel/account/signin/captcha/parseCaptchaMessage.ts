@@ -1,7 +1,7 @@
 import { type CaptchaResult, toCaptchaFields } from '@orsel/cloud/api/captchaFields';
 import { Log_W } from '@orsel/foundation/log/Log';
 import { parseJsonObject, stringOrUndefined } from '@orsel/foundation/utils/parseJsonObject';
-import { tryParse } from '@orsel/foundation/utils/tryParse';
+import { tryRead } from '@orsel/foundation/utils/tryRead';
 
 export type CaptchaMessage =
   | { readonly kind: 'ready' | 'closed' }
@@ -9,7 +9,7 @@ export type CaptchaMessage =
   | { readonly kind: 'solved'; readonly result: CaptchaResult };
 
 export function parseCaptchaMessage(text: string): CaptchaMessage | undefined {
-  const message = tryParse('A message of the captcha page', () => parseJsonObject(text));
+  const message = tryRead('A message of the captcha page', () => parseJsonObject(text));
   switch (message?.type) {
     case 'ready':
       return { kind: 'ready' };

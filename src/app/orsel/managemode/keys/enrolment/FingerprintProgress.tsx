@@ -1,6 +1,6 @@
 import { Icon } from '@components/Icon';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
-import { useNativeDriver } from '@platform/nativeDriver';
+import { hasNativeDriver } from '@platform/nativeDriver';
 import { isMotionReduced } from '@platform/reducedMotion';
 import { Path, Svg } from '@platform/svg';
 import { useEffect, useState } from 'react';
@@ -79,7 +79,7 @@ function Finger() {
         toValue,
         delay,
         duration: 450,
-        useNativeDriver,
+        useNativeDriver: hasNativeDriver,
         easing: Easing.inOut(Easing.quad),
       });
     const touches = Animated.loop(Animated.sequence([move(1, 400), move(0, 300)]));

@@ -34,7 +34,7 @@ export class LMAuthKeyPageStore extends ManagedLockStore {
   override componentWillMount(): void {
     super.componentWillMount();
     // Sent even without a result, because the lock may have added the key.
-    this.untilUnmount(() =>
+    this.addCleanup(() =>
       AppEventBus.emit(EventType.EVENT_TYPE_ON_ADD_KEY_SUCCESS, this.params.authType),
     );
   }

@@ -10,7 +10,7 @@ export class LMAuthKeyResultPageStore extends ManagedLockStore {
   private stopCountdown = () => {};
 
   override componentDidMount(): void {
-    this.untilUnmount(
+    this.addCleanup(
       reaction(
         () => this.isFocused,
         (isFocused) => (isFocused ? this.startCountdown() : this.stopCountdown()),

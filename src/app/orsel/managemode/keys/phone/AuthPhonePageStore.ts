@@ -7,10 +7,10 @@ import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleCo
 import type { LockUserRecord } from '@orsel/lockchannel/records/LockUserRecord';
 import { when } from 'mobx';
 import { isManagedOnHotspot } from '../../isManagedOnHotspot';
-import { MonitoredLockStore } from '../../MonitoredLockStore';
+import { ManagementSessionStore } from '../../ManagementSessionStore';
 import { Enrolment } from '../enrolment/Enrolment';
 
-export class AuthPhonePageStore extends MonitoredLockStore {
+export class AuthPhonePageStore extends ManagementSessionStore {
   readonly name = 'AuthPhonePageStore';
   private readonly enrolment = new Enrolment(this);
 

@@ -8,11 +8,11 @@ import type { ParamsOf } from '@orsel/framework/routes';
 import { managedLock } from '@orsel/lockchannel/BleMessageController';
 import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
 import { isManagedOnHotspot } from '../../isManagedOnHotspot';
-import { MonitoredLockStore } from '../../MonitoredLockStore';
+import { ManagementSessionStore } from '../../ManagementSessionStore';
 
 const { BLE_ERR_BIZ_KEY_ALREADY_EXISTS, BLE_ERR_BIZ_USER_CANCELED } = BleErrorCode;
 
-export class AuthPhoneResultPageStore extends MonitoredLockStore {
+export class AuthPhoneResultPageStore extends ManagementSessionStore {
   readonly name = 'AuthPhoneResultPageStore';
   /** Reports the new key to the cloud, which then adds the lock to the account. */
   readonly cloudReport = new Loadable<unknown>(this, () => this.reportToCloud());

@@ -1,11 +1,11 @@
 import type { ScreenProps } from '@orsel/framework/routes';
 import { CustomBackComponent } from '../../CustomBackComponent';
 import { checkUserLimit } from '../../checkUserLimit';
-import { MonitoredLockStore } from '../../MonitoredLockStore';
+import { ManagementSessionStore } from '../../ManagementSessionStore';
 import { UserChoice } from '../choice/UserChoice';
 import { UserPicker } from '../choice/UserPicker';
 
-class SelectUserPageStore extends MonitoredLockStore {
+class SelectUserPageStore extends ManagementSessionStore {
   readonly name = 'SelectUserPageStore';
   readonly choice = new UserChoice(this);
 

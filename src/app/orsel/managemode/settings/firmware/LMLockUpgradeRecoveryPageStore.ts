@@ -18,7 +18,7 @@ export class LMLockUpgradeRecoveryPageStore extends BasePageStore {
 
   override componentDidMount(): void {
     // On close, refreshes the home screen, whose badge for new firmware may be outdated.
-    this.untilUnmount(() => AppEventBus.emit(EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE));
+    this.addCleanup(() => AppEventBus.emit(EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE));
     this.countDown(this.secondsLeft, (left) => {
       this.secondsLeft = left;
       if (left === 0) {

@@ -67,7 +67,7 @@ export class LMWiFiListPageStore extends ManagedLockStore {
   }
 
   protected startScanning(): void {
-    this.untilUnmount(
+    this.addCleanup(
       reaction(
         () => this.lock?.wifiEnable,
         (isOn) => (isOn ? this.scan() : this.networkScan.clear()),

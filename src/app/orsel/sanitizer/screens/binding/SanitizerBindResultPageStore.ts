@@ -70,7 +70,7 @@ export class SanitizerBindResultPageStore extends ManagedSanitizerStore {
       return;
     }
     const controller = new AbortController();
-    this.untilUnmount(() => controller.abort());
+    this.addCleanup(() => controller.abort());
     this.runAfter(CONNECT_TIMEOUT_MS, () => controller.abort());
     const { deviceMac } = data;
     const { failure } = await sanitizers().connectOverBle(
@@ -91,7 +91,7 @@ export class SanitizerBindResultPageStore extends ManagedSanitizerStore {
 
   private async bind(data: BindData): Promise<void> {
     const controller = new AbortController();
-    this.untilUnmount(() => {
+    this.addCleanup(() => {
       controller.abort();
       if (!this.isConnectionHandedOver) {
         sanitizers().disConnected(data.deviceMac);

@@ -60,7 +60,7 @@ export class SanitizerScanBleResultPageStore extends BasePageStore {
         this.showFailureAndLeave('bleNotOpenPopContent');
       }
     });
-    this.untilUnmount(() => sanitizers().stopScan());
+    this.addCleanup(() => sanitizers().stopScan());
     this.prepareAndScan();
   }
 
@@ -125,7 +125,7 @@ export class SanitizerScanBleResultPageStore extends BasePageStore {
     this.showStoppedState();
     const controller = new AbortController();
     const abort = () => controller.abort();
-    this.untilUnmount(() => {
+    this.addCleanup(() => {
       abort();
       if (!this.isConnectionHandedOver) {
         sanitizers().disConnected(mac);

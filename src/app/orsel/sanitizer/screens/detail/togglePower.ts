@@ -27,7 +27,7 @@ export async function togglePower(store: SanitizerDetailPageStore): Promise<void
     ? undefined
     : new Promise<void>((resolve) => {
         const hasTurnedOff = () => STATES_AFTER_TURNING_OFF.includes(connection.state);
-        store.untilUnmount(when(hasTurnedOff, resolve));
+        store.addCleanup(when(hasTurnedOff, resolve));
       });
   const answer = await store.sendCommand(() => sanitizers().shutDown(powerAction), answerCode, {
     cancelWhen,

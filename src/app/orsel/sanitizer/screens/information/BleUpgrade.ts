@@ -73,7 +73,7 @@ export class BleUpgrade {
       this.phase = 'running';
     });
     const controller = new AbortController();
-    store.untilUnmount(() => controller.abort());
+    store.addCleanup(() => controller.abort());
     await store.request(
       sanitizers().upgradeOverBle({
         card,

@@ -1,6 +1,6 @@
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { parseJsonObject } from '@orsel/foundation/utils/parseJsonObject';
-import { tryParse } from '@orsel/foundation/utils/tryParse';
+import { tryRead } from '@orsel/foundation/utils/tryRead';
 import { localizedNotes } from '@orsel/framework/dialogs/appUpgrade';
 import { getCurrentLocal, strings } from '@orsel/i18n/strings';
 import type { FirmwareUpdate, FirmwareUpdates } from '../../logic/firmware/findUpdates';
@@ -71,7 +71,7 @@ function splitNotes(notes: string | null | undefined): {
 } {
   const desc = notes ?? '';
   const [text = '', json] = desc.split('$');
-  const record = json && tryParse('The text after the release notes', () => parseJsonObject(json));
+  const record = json && tryRead('The text after the release notes', () => parseJsonObject(json));
   return record
     ? {
         text,

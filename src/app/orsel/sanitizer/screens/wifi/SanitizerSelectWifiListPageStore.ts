@@ -57,7 +57,7 @@ export class SanitizerSelectWifiListPageStore extends SettingStore {
     const { deviceInfo, isBinding } = this.params;
     if (isBinding) {
       // After binding, no other screen uses the connection.
-      this.untilUnmount(() => sanitizers().disConnected(deviceInfo.macAddr));
+      this.addCleanup(() => sanitizers().disConnected(deviceInfo.macAddr));
     }
     this.refresh();
   }

@@ -107,7 +107,7 @@ export class BleConnection {
   private async connect(): Promise<BleConnectionResult> {
     const { store, card } = this;
     const controller = new AbortController();
-    const abort = store.untilUnmount(() => controller.abort());
+    const abort = store.addCleanup(() => controller.abort());
     const { failure } = await sanitizers().connectOverBle(
       card.macAddr,
       this.profile,

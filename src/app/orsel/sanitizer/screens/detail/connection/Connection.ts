@@ -67,7 +67,7 @@ export class Connection {
     bluetooth.listen();
     cloud.listen(() => this.getStatus());
     whenReconnected(store, () => this.resume());
-    store.untilUnmount(
+    store.addCleanup(
       reaction(
         () => store.isVisible,
         (isVisible) => isVisible && this.resume(),

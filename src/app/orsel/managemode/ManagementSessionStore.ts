@@ -10,7 +10,7 @@ import { endManageAndGoBack } from './showConnectionLost';
  * Base class for stores that monitor the connection to the lock, and the idle timeout, until their screens
  * close.
  */
-export abstract class MonitoredLockStore extends ManagedLockStore {
+export abstract class ManagementSessionStore extends ManagedLockStore {
   protected readonly connection = new LockConnection(this, () => this.leaveAfterDisconnect());
 
   constructor(protected readonly deviceProfile: DeviceProfile | undefined) {

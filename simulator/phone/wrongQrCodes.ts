@@ -18,7 +18,7 @@ const neighboursLock = perWorld((world) => {
 });
 
 /** Titles and texts of QR codes that the user could scan by mistake. None of them adds a device. */
-export const unrelatedQrCodes = (world: World): [string, GetQrText][] => [
+export const wrongQrCodes = (world: World): [string, GetQrText][] => [
   ['A parcel', () => 'LP 00412 9876 5432 1'],
   ['A lamp of another make', () => 'MOVA$01$09$07$01$03$1.0$2.1.4$'],
   [
