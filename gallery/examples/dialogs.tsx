@@ -18,7 +18,7 @@ const upgrade = {
   descV2: '',
 };
 
-/** The popup reads the height of the page from the page's title. */
+/** Returns a page that writes its height into its title, where the popup reads it. */
 const announcement = (text: string) =>
   `<meta name="viewport" content="width=device-width"><p style="font: 15px/1.5 sans-serif">${text}</p>
   <script>
@@ -30,7 +30,7 @@ export const dialogs: Examples = {
     screen.showWarnPopup({
       headerTitle: strings('common.remoteManagePopTitle'),
       content: strings('common.remoteManagePopContent'),
-      // "Set Up Now" is the left button, where other popups have "Cancel".
+      // This popup has "Set Up Now" on the left, so that button uses the options of the cancel button.
       canBtnTxt: strings('common.remoteManagePopConfirmButtonTitle'),
       canBtnColor: COLOR.COLOR_DA1111,
       confirmBtnTxt: strings('common.remoteManagePopCancelButtonTitle'),

@@ -20,7 +20,7 @@ export class DoorMonitorSession {
   readonly tid = randomBytes(8).toString('hex');
   private readonly start: number;
   private pollCount = 0;
-  /** The current status, a `REMOTE_LOOK_OUTSIDE_CMD`. */
+  /** A `REMOTE_LOOK_OUTSIDE_CMD`. The first polls don't return it, because the lock needs time to join. */
   private code: number = LOCK_JOINED_ROOM;
 
   constructor(

@@ -3,14 +3,14 @@ import { encodeGbk } from '../keys/gbk';
 import { ServiceError } from '../ServiceError';
 import type { CloudRequest } from './CloudRequest';
 
-/** Throws unless the user has signed the concatenated texts. */
+/** Throws unless the user has signed the concatenated values. */
 export function verifyUserSignature(
   { account }: CloudRequest<unknown>,
   signature: string,
-  texts: readonly (string | number)[],
+  values: readonly (string | number)[],
   encoding: 'UTF-8' | 'GBK' | 'Base64' = 'UTF-8',
 ) {
-  const text = texts.join('');
+  const text = values.join('');
   const data =
     encoding === 'GBK'
       ? encodeGbk(text)

@@ -1,5 +1,5 @@
 import type { WebSocket } from 'ws';
-import { findSocket } from '../net/sendNetRequest';
+import { findSiteSocketHandler } from '../net/sendNetRequest';
 import { connectApp } from '../phone/connectApp';
 import type { Worlds } from '../world/Worlds';
 
@@ -16,7 +16,7 @@ export function findSocketHandler(
   if (resource === 'phone') {
     return (socket) => connectApp(world, socket);
   }
-  // In the path, the URL starts with wss/ instead of wss://.
+  // The rest of the path is the URL of the socket, with wss/ instead of wss://.
   const url = rest.replace(/^(wss?)\//, '$1://');
-  return URL.canParse(url) ? findSocket(world, new URL(url)) : undefined;
+  return URL.canParse(url) ? findSiteSocketHandler(world, new URL(url)) : undefined;
 }

@@ -26,7 +26,11 @@ export async function sendNetRequest(request: NetRequest): Promise<NetResponse> 
   return response ?? textResponse(404, 'Only a socket answers here.');
 }
 
-export function findSocket(world: World, url: URL): ((socket: WebSocket) => void) | undefined {
+/** Returns a function that connects a socket to the site that matches the URL. */
+export function findSiteSocketHandler(
+  world: World,
+  url: URL,
+): ((socket: WebSocket) => void) | undefined {
   const connect = findSite(world, url)?.handlers.connect;
   return (
     connect &&

@@ -138,7 +138,7 @@ const createControlWithNote = (action) => [
 ];
 
 onWorldChange((previous) => {
-  // Unchanged controls are kept, so that the one in use isn't disturbed.
+  // Replaces the controls only if one has changed, so as not to disturb the one in use.
   if (JSON.stringify(previous?.groups) === JSON.stringify(world.groups)) {
     return;
   }

@@ -7,7 +7,7 @@ import { toSimulatorUrl } from './world.js';
 /** True for events of the tab "In the cloud". They include errors (`trouble`) and silent push messages. */
 const isCloudEvent = ({ kind, notice }) =>
   ['call', 'trouble'].includes(kind) || (kind === 'push' && !notice);
-/** Kinds of events that the phone itself doesn't show. They are grey in the phone's tab. */
+/** Kinds of events that a real phone doesn't show. The tab "On the phone" shows them in grey. */
 const mutedKinds = new Set(['world', 'app']);
 const events = [];
 let tab = 'phone';

@@ -61,10 +61,10 @@ class PaymentApp {
   }
 
   /**
-   * The payment fails because the user doesn't have enough money. The shop is notified without a delay.
+   * Refuses the payment, because the user doesn't have enough money. The shop is notified without a delay.
    * Otherwise, a second attempt could succeed first, and the late notice would mark the paid order as failed.
    */
-  decline(order: PlacedOrder) {
+  refuse(order: PlacedOrder) {
     order.status = payment.LOCK_SERVICE_ORDER_STATUS.PAY_FAILED;
     this.leave();
   }

@@ -22,7 +22,7 @@ export const wrongQrCodes = (world: World): [string, GetQrText][] => [
   ['A parcel', () => 'LP 00412 9876 5432 1'],
   ['A lamp of another make', () => 'MOVA$01$09$07$01$03$1.0$2.1.4$'],
   [
-    // Contains the user's own phone number, so that the app accepts the code. The lock then rejects it.
+    // As if the user had typed their number on the neighbour's lock. Only the cloud rejects this code.
     "The neighbour's lock",
     (account) => buildGeneralQrText('Z3R', buildBindingQrText(account, neighboursLock(world))),
   ],

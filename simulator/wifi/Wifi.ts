@@ -15,10 +15,10 @@ export interface HotspotDevice {
   /** The device's HTTP server. */
   readonly site?: Site;
   /**
-   * Maps "host:port" on the hotspot to a port on this computer. Returns undefined if the device doesn't listen
-   * there.
+   * Maps "host:port" on the hotspot to a port on this computer. Returns undefined if the device doesn't
+   * listen there.
    */
-  resolvePort?(address: string): Promise<number> | undefined;
+  findLocalPort?(address: string): Promise<number> | undefined;
 }
 
 /** The Wi-Fi networks in range, and the one that the phone has joined. */

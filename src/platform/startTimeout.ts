@@ -1,4 +1,4 @@
-/** A timer that fires this late was stopped in the background. */
+/** A timer that fires at least this late was delayed because the app was in the background. */
 const LATE_TIMER_MS = 1000;
 const GRACE_PERIOD_MS = 1000;
 

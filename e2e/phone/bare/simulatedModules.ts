@@ -3,7 +3,7 @@ import { callModule } from '@simulator/phone/callModule';
 import type { World } from '@simulator/world/World';
 import { Emitter, type PhoneContext } from './NativeModuleMock';
 
-/** Copies a value through JSON, because in a browser the app and the simulator exchange JSON messages. */
+/** Converts a value to JSON and back, like the messages between the simulator and the app in a browser. */
 const copy = <Value>(value: Value): Value =>
   value === undefined ? value : JSON.parse(JSON.stringify(value));
 

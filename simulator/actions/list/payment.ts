@@ -22,7 +22,7 @@ export const paymentActions = [
       } else if (answer === 'pay') {
         app.pay(order);
       } else {
-        app.decline(order);
+        app.refuse(order);
       }
     },
   }),

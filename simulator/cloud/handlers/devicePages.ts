@@ -8,7 +8,7 @@ import { verifyUserSignature } from '../userSignature';
 
 const { post } = createCallBuilders({ envelope: 'A', sessionHeader: 'sessionId' });
 
-/** Calls of the platform's web pages for new locks and voice messages. */
+/** REST calls that the platform's web pages make to bind a new lock or leave a voice message. */
 const devicePageCalls = {
   /** The first three fields are from the lock's QR code. */
   PAGE_BIND_LOCK: post('/api/pages/bindLock', {
@@ -33,7 +33,7 @@ export const devicePages = handleCalls(devicePageCalls, {
     if (!generalLock) {
       throw new ServiceError('ERR_DEVICE_NOT_ACTIVATED');
     }
-    // A lock with an administrator has no `binding`.
+    // No binding is in progress, because the lock already has an administrator.
     if (!generalLock.binding) {
       throw new ServiceError('ERR_HTTP_SERVER_DATA_EXIST');
     }

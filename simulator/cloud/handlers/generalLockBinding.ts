@@ -14,9 +14,9 @@ export const generalLockBinding = handleCalls(generalLockCalls, {
       throw new ServiceError('ERR_DEVICE_NOT_ACTIVATED');
     }
     const { serial } = generalLock.lock;
-    const texts = [session.id, tid, serial, deviceId, account.userId, aesCiphertext];
-    verifyUserSignature(request, sign, texts);
-    // A lock with an administrator has no `binding`.
+    const values = [session.id, tid, serial, deviceId, account.userId, aesCiphertext];
+    verifyUserSignature(request, sign, values);
+    // No binding is in progress, because the lock already has an administrator.
     if (!generalLock.binding) {
       throw new ServiceError('ERR_HTTP_SERVER_DATA_EXIST');
     }

@@ -31,7 +31,7 @@ type SignedValue = string | number;
 export function queueSignedTask<Fields extends SignedOperation>(
   request: CloudRequest<Fields>,
   allowedOperations: readonly number[],
-  texts: readonly SignedValue[],
+  values: readonly SignedValue[],
   createTask: (generalLock: GeneralLock) => Task,
 ) {
   const { deviceId, lockSn, moc, mop: operation, sign } = request.fields;
@@ -39,14 +39,14 @@ export function queueSignedTask<Fields extends SignedOperation>(
   if (!allowedOperations.includes(operation) || lockSn !== generalLock.lock.serial) {
     throw new ServiceError('ERROR_SYSTEM_ERROR', `Unknown operation ${operation} of ${lockSn}`);
   }
-  verifyUserSignature(request, sign, [deviceId, lockSn, moc, operation, ...texts], 'GBK');
+  verifyUserSignature(request, sign, [deviceId, lockSn, moc, operation, ...values], 'GBK');
   generalLock.runOnce(moc, sign, () => generalLock.queueTask(createTask(generalLock)));
 }
 
 const toHex = (bytes: Uint8Array) => Buffer.from(bytes).toString('hex');
 const decodeHexName = (field: string) => new TextDecoder('gbk').decode(Buffer.from(field, 'hex'));
 
-/** `v`: 2 if the message is encrypted with SM2. */
+/** `v`: 2 if the message is encrypted with SM2, which locks with the feature `RemoteDualPwd` require. */
 function decryptPasswordMessage(
   generalLock: GeneralLock,
   cipher: string,
@@ -60,8 +60,8 @@ function decryptPasswordMessage(
 }
 
 /**
- * `toId`: the user or key to change, by the user's name in hexadecimal or the key's ID. `keyCpt`: the
- * encrypted password of the user who requests the change.
+ * `toId`: the name of a user in hexadecimal, or the ID of a key. `keyCpt`: the encrypted password of the user
+ * who requests the change.
  */
 type UserOrKeyOperation = SignedOperation & { readonly toId: string; readonly keyCpt: string };
 
@@ -76,8 +76,8 @@ function enableOrDisable(request: CloudRequest<UserOrKeyOperation>) {
       ? requireUserByName(lock, decodeHexName(toId))
       : requireLockKey(lock, toId);
     // These operations never use SM2, even if the lock supports it.
-    const proof = keyCpt && toHex(decryptLockMessage(lock, keyCpt, false));
-    const credentials = { by: people.findOrAddPhone(request.account), proof };
+    const passwordHash = keyCpt && toHex(decryptLockMessage(lock, keyCpt, false));
+    const credentials = { by: people.findOrAddPhone(request.account), passwordHash };
     return tasks.enableOrDisable(generalLock, operation, credentials, subject);
   });
 }
@@ -93,7 +93,7 @@ export const generalLockUsers = handleCalls(generalLockCalls, {
       isPasswordEnabled: people.getPasswordHash(user) !== undefined,
       aesCiphertext: encryptedSecret ?? encrypt(message, account.userKey?.publicKey ?? ''),
       localUid: String(user.id),
-      rp: 1,
+      rp: 1, // not used by the app
     };
   },
 
@@ -114,8 +114,8 @@ export const generalLockUsers = handleCalls(generalLockCalls, {
     const { rp, toUid, toUidPubkey, toNickname, toLocalUid, userPwdCiphertext, v } = fields;
     const { countryCode, phoneNumber, aesCiphertext } = fields;
     const target = [toUid, toUidPubkey, toNickname, toLocalUid];
-    const texts = [rp, account.userId, ...target, userPwdCiphertext, countryCode, phoneNumber];
-    queueSignedTask(request, [operationTypes.RemoteAddPhoneNumber], texts, (generalLock) => {
+    const values = [rp, account.userId, ...target, userPwdCiphertext, countryCode, phoneNumber];
+    queueSignedTask(request, [operationTypes.RemoteAddPhoneNumber], values, (generalLock) => {
       const added = accounts(world).find(countryCode, phoneNumber);
       if (added?.userId !== Number(toUid) || added.userKey?.publicKey !== toUidPubkey) {
         throw new ServiceError('ERROR_SYSTEM_ERROR', "The key doesn't belong to the phone number");
@@ -124,7 +124,7 @@ export const generalLockUsers = handleCalls(generalLockCalls, {
       const message = decryptPasswordMessage(generalLock, userPwdCiphertext, v);
       const credentials = {
         by: generalLock.people.findOrAddPhone(account),
-        proof: toHex(message.subarray(20)),
+        passwordHash: toHex(message.subarray(20)),
       };
       return tasks.addPhone(generalLock, credentials, {
         account: added,
@@ -138,16 +138,17 @@ export const generalLockUsers = handleCalls(generalLockCalls, {
 
   GENERAL_LOCK_REMOTE_DELETE_USER_PHONE_NUMBER(request) {
     const { delUid, userPwdHashCpt, v } = request.fields;
-    const texts = [request.account.userId, delUid, userPwdHashCpt];
-    queueSignedTask(request, [operationTypes.RemoteDeletePhoneNumber], texts, (generalLock) => {
+    const values = [request.account.userId, delUid, userPwdHashCpt];
+    queueSignedTask(request, [operationTypes.RemoteDeletePhoneNumber], values, (generalLock) => {
       const phone = generalLock.people.findPhoneByAccountId(delUid);
       if (!phone) {
         throw new ServiceError('ERROR_SYSTEM_ERROR', `The lock knows no phone of user ${delUid}`);
       }
-      const proof = userPwdHashCpt && toHex(decryptPasswordMessage(generalLock, userPwdHashCpt, v));
+      const passwordHash =
+        userPwdHashCpt && toHex(decryptPasswordMessage(generalLock, userPwdHashCpt, v));
       return tasks.removePhone(generalLock, phone, {
         by: generalLock.people.findOrAddPhone(request.account),
-        proof,
+        passwordHash,
       });
     });
   },
@@ -179,10 +180,11 @@ export const generalLockUsers = handleCalls(generalLockCalls, {
           'The encrypted message contains another operation',
         );
       }
-      // The hashes of the current and the new password, as far as the operation needs them.
+      // The hash of the current password, if there is one, then the hash of the new one, if there is one.
       const hashes = toHex(message.subarray(1)).match(/.{32}/g) ?? [];
-      const proof = operation === operationTypes.RemoteAddPassword ? '' : (hashes.shift() ?? '');
-      const credentials = { by: generalLock.people.findOrAddPhone(account), proof };
+      const passwordHash =
+        operation === operationTypes.RemoteAddPassword ? '' : (hashes.shift() ?? '');
+      const credentials = { by: generalLock.people.findOrAddPhone(account), passwordHash };
       return tasks.changePassword(generalLock, operation, credentials, hashes[0]);
     });
   },

@@ -15,7 +15,7 @@ const { RemoteAddPassword, RemoteChangePassword } = remoteOperations.GENERAL_LOC
 const { post } = createCallBuilders({ envelope: 'A', sessionHeader: 'sessionId' });
 const device = { deviceId: text };
 
-/** Calls of the platform's web pages about a lock. */
+/** REST calls that the platform's web pages make for a lock that is already bound. */
 const lockPageCalls = {
   /**
    * Adds another account's phone to the user `localUid`, or to a new user. `password` is the inviting user's.
@@ -56,7 +56,7 @@ export const lockPages = handleCalls(lockPageCalls, {
     }
     const credentials = {
       by: generalLock.people.findOrAddPhone(account),
-      proof: password && hashPassword(password),
+      passwordHash: password && hashPassword(password),
     };
     const user = localUid === undefined ? undefined : generalLock.people.requireUser(localUid);
     const added = {
@@ -74,7 +74,7 @@ export const lockPages = handleCalls(lockPageCalls, {
     const generalLock = requireGeneralLock(request, fields.deviceId);
     const by = generalLock.people.findOrAddPhone(account);
     const hasPassword = generalLock.people.getPasswordHash(by.user) !== undefined;
-    const credentials = { by, proof: hasPassword ? hashPassword(fields.password) : '' };
+    const credentials = { by, passwordHash: hasPassword ? hashPassword(fields.password) : '' };
     const operation = hasPassword ? RemoteChangePassword : RemoteAddPassword;
     generalLock.queueTask(
       tasks.changePassword(generalLock, operation, credentials, hashPassword(fields.next)),

@@ -62,7 +62,7 @@ export class GeneralLock implements OwnedDevice {
   warningRecords: readonly WarningRecordRow[];
   readonly themes = new Themes();
   readonly voiceMessages = new Map<LockUser, VoiceMessage>();
-  /** Set while the lock is new and has no administrator. */
+  /** The process of binding a new lock. Undefined once the lock has an administrator. */
   binding: Binding | undefined;
   /** When each user can open the door, by user ID. Users without an entry always can. */
   readonly unlockPeriods = new Map<number, UnlockPeriod>();

@@ -62,16 +62,17 @@ const pushTexts = {
 
 interface Credentials {
   readonly by: PairedPhone;
-  /** The MD5 hash of the password, in hex. */
-  readonly proof: string;
+  /** MD5, in hex. Empty if the user has no password. */
+  readonly passwordHash: string;
 }
 
-function checkCredentials(generalLock: GeneralLock, { by, proof }: Credentials): number {
+function checkCredentials(generalLock: GeneralLock, { by, passwordHash }: Credentials): number {
   const ownHash = generalLock.people.getPasswordHash(by.user);
   const managementHash =
     generalLock.hasFeature('RemoteDualPwd') && hashPassword(generalLock.lock.adminPassword ?? '');
-  // A user without a password confirms with an empty text.
-  const isCorrect = proof ? proof === ownHash || proof === managementHash : !ownHash;
+  const isCorrect = passwordHash
+    ? passwordHash === ownHash || passwordHash === managementHash
+    : !ownHash;
   return isCorrect ? SUCCESS : WRONG_PASSWORD;
 }
 

@@ -66,7 +66,7 @@ export class Hotspot {
       rssi: -40,
       channel: this.channel,
       device: {
-        resolvePort: (requestedAddress) => {
+        findLocalPort: (requestedAddress) => {
           if (requestedAddress !== address) {
             return undefined;
           }
@@ -102,7 +102,7 @@ export class Hotspot {
         );
         received = received.subarray(length);
       }
-      if (!beginsFrame(received)) {
+      if (!canBeginFrame(received)) {
         this.lock.world.events.add({
           kind: 'trouble',
           title: 'The lock has received invalid data',
@@ -117,13 +117,13 @@ export class Hotspot {
 
 const portOf = (server: Server) => (server.address() as AddressInfo).port;
 
-/** Compares only the bytes received so far. */
-const beginsFrame = (received: Buffer) =>
+/** Also true if only a part of the marker has been received, or nothing. */
+const canBeginFrame = (received: Buffer) =>
   startMarker.subarray(0, received.length).equals(received.subarray(0, startMarker.length));
 
 /** Returns the length of the first frame, or undefined if it is incomplete. */
 function frameLength(received: Buffer): number | undefined {
-  if (received.length < HEADER_LENGTH || !beginsFrame(received)) {
+  if (received.length < HEADER_LENGTH || !canBeginFrame(received)) {
     return undefined;
   }
   const length = HEADER_LENGTH + received.readUInt16LE(4);

@@ -34,7 +34,7 @@ export const keyIdPrefixes = {
   fob: '010F',
   wallet: '1105',
   ic: '2100',
-  vCard: '7135',
+  vCard: '7135', // a card with Chinese national encryption, "GM V Card" in the app
   finger: 'F0F0',
   iPhone: '060F',
   androidPhone: '030F',

@@ -59,7 +59,7 @@ export const tcp = facility('Tcp', (world) => {
         phone.requestPermission('local network');
         return;
       }
-      const mappedPort = await world.wifi.joined.device?.resolvePort?.(`${host}:${port}`);
+      const mappedPort = await world.wifi.joined.device?.findLocalPort?.(`${host}:${port}`);
       if (mappedPort) {
         open(id, mappedPort);
         return;

@@ -3,9 +3,9 @@ import { StyleSheet, View } from 'react-native';
 import { CellGroup } from './CellGroup';
 
 /** A card of `FormField`s. */
-export function FieldGroup({ children, ...texts }: ComponentProps<typeof CellGroup>) {
+export function FieldGroup({ children, ...titleAndNote }: ComponentProps<typeof CellGroup>) {
   return (
-    <CellGroup {...texts}>
+    <CellGroup {...titleAndNote}>
       <View style={styles.fields}>{children}</View>
     </CellGroup>
   );

@@ -9,7 +9,7 @@ interface SwiperSlideProps {
   onClick?: (index: number) => void;
 }
 
-/** A slideshow of pictures that the user can also swipe. */
+/** A whole slideshow, not a single slide. The user can also swipe the pictures. */
 export function SwiperSlide({ data, width, height, onClick }: SwiperSlideProps) {
   return (
     <Carousel

@@ -75,7 +75,7 @@ export const network: SanitizerCommands = {
     sendLater(sanitizer, link, [ble.CMD_SEND_WIFI_INFO, JOIN_DURATION_MS], () =>
       sanitizerSuccess(RESULT, join(sanitizer, ssid, password)),
     );
-    // The 0 takes the place of the result.
+    // The second field is the result of `join`, which isn't known yet.
     return sanitizerSuccess(IN_PROGRESS, 0);
   },
 };

@@ -32,8 +32,8 @@ function selectSupported(containers: readonly Container[], version: string, remo
         (removesHaze || container.Category !== Category.HazeRemovalContainer),
     )
     .map((container) => {
-      // The variants in `ContentList` override fields of their container. The variants of the purification
-      // mode are only for sanitizers that can remove haze.
+      // The variants in `ContentList` override fields of their container. In the container for purification,
+      // they are only for sanitizers that can remove haze.
       const hasVariants =
         removesHaze || container.Category !== Category.EpidemicPreventionAndPurificationContainer;
       const variants = hasVariants ? (container.ContentList ?? []).filter(isSupported) : [];
@@ -41,7 +41,7 @@ function selectSupported(containers: readonly Container[], version: string, remo
     });
 }
 
-/** Returns the name of the purification mode, which is the text of its tile. Only tiles have a `size`. */
+/** Returns the name of the purification mode from its tile. Only containers with a `size` are tiles. */
 export function getPurificationName(containers: readonly Container[]): string {
   const purification = containers.findLast(
     (container) =>

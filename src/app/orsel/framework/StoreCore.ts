@@ -61,7 +61,6 @@ export abstract class StoreCore<View extends BaseComponent = BaseComponent> {
   get hasUserLeft(): boolean {
     // `hasScreenAbove` changes immediately, `isFocused` only after the other screen has rendered.
     const isElsewhere = this.isUnmounted || !this.isFocused || this.view?.hasScreenAbove === true;
-    // The second part is true only while the code after the `await` of a cancelled task runs.
     return isElsewhere || this.pendingTasks.isInCancelledTask;
   }
 

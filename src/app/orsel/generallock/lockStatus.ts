@@ -87,14 +87,14 @@ export async function getLockStatus(
   signal?: AbortSignal,
 ): Promise<LockStatus> {
   const { deviceId } = card;
-  const [{ status }, config] = await Promise.all([
+  const [{ status }, paramsConfig] = await Promise.all([
     fetchStatus(card, signal),
     !lastStatus && showsFeatures(card) ? fetchLockParams(deviceId, signal) : undefined,
   ]);
   // Only locks that support keep-alive are shown as asleep.
   const online = card.supportKeepAlive ? lockOnlineState(status) : status.online;
-  const features = config
-    ? tryRead('The parameters of a lock', () => getFeatureStates(config))
+  const features = paramsConfig
+    ? tryRead('The parameters of a lock', () => getFeatureStates(paramsConfig))
     : lastStatus && pickFeatures(lastStatus);
   return { ...status, ...(online !== undefined && { online }), ...features };
 }
@@ -129,8 +129,8 @@ export async function setFeatureMode(
     throw lockAsleepFailure(DomainType.OPEN_KEEPALIVE_NOT_ONLINE, card);
   }
   const appParams = parseLockParams(config.appConfig);
-  // The lock applies all features in the request, so outdated values would change other features back. The
-  // lock's own values are the latest, unless an earlier change is pending.
+  // The lock applies all features in the request, so outdated values would change other features back. While
+  // an earlier change from the app is pending, `appParams` has the latest values, otherwise `lockParams`.
   const latest = isAppChangePending(appParams, lockParams, config) ? {} : pickFeatures(lockParams);
   const appConfig: LockParams = { ...appParams, ...latest, ...change, u_time: config.timestamp };
   const { data } = await GENERAL_LOCK_API.GENERAL_LOCK_SET_PARAMS_CONFIG({

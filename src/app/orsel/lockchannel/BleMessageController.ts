@@ -67,8 +67,8 @@ export class BleMessageController extends CommandSender {
   readonly requests = new LockRequests(() => this.channel.tcpSocketDisconnect(false));
   /** For commands that depend on the result of the previous one. */
   readonly runExclusive = createMutex();
-  /** A refresh that failed after the last command. It is retried before the next command. */
-  failedRefresh: (() => Operation<unknown>) | undefined;
+  /** The refresh that failed after the last command. The next command runs it again first. */
+  refreshToRetry: (() => Operation<unknown>) | undefined;
   private readonly stopWatchingLink = AppEventBus.addListener(
     EventType.EVENT_TYPE_ON_TCP_SOCKET_CONNECT_STATUS_CHANGED,
     (status) => status === DISCONNECT && this.requests.handleDisconnect(),
@@ -129,7 +129,7 @@ export class BleMessageController extends CommandSender {
         // Bluetooth doesn't report a lost connection.
         this.requests.handleDisconnect();
         // A failed refresh of the previous session must not block the commands of this one.
-        this.failedRefresh = undefined;
+        this.refreshToRetry = undefined;
         break;
       case ble.BLE_P_CMD_USER_LIST_RET:
         message.data = mergeRecords(this.lockUsers ?? [], message.data);
@@ -172,7 +172,7 @@ export class BleMessageController extends CommandSender {
       this.lockInfo = undefined;
       this.lockUsers = undefined;
       this.lockKeys = [];
-      this.failedRefresh = undefined;
+      this.refreshToRetry = undefined;
       this.networkState = undefined;
       this.deviceProfile = undefined;
       this.UIProfile = undefined;

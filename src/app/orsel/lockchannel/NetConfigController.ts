@@ -70,7 +70,7 @@ export class NetConfigController extends BaseController {
   createNetConfigDeviceKey() {
     return this.run(DomainType.NET_CONFIG_CREATE_KEY, async () => {
       this.setNetworkTaskId = (await D1_API.GET_CONFIG_NET_TASK_ID()).data;
-      // Keys that were sent to a lock aren't reused, because the next lock may be another one.
+      // Creates new keys if the previous ones were sent to a lock, because each lock needs its own.
       if (!this.netConfigDeviceData || this.keysSentTo) {
         this.netConfigDeviceData = await createDeviceKeys((authKey, userKey) =>
           this.buildLicenseRequest(authKey, userKey),
@@ -93,7 +93,7 @@ export class NetConfigController extends BaseController {
           return false;
         }
         if (data.status === NO_KEYS) {
-          // The lock may have been reset, which makes its previous keys void.
+          // Deletes the lock's stored keys, if there are any: they are void, because the lock was reset.
           await this.unsavedKeys.put(data.lockSn, undefined);
         }
         this.lockInfo = data;
@@ -150,6 +150,7 @@ export class NetConfigController extends BaseController {
       });
     } catch (error) {
       if (isRejectedByLock(error)) {
+        // Deletes the stored keys.
         await this.unsavedKeys.put(lockSn, undefined);
       }
       throw error;

@@ -27,6 +27,7 @@ export async function hasDeletedPhoneKey(
   }
   switch (message.cmd) {
     case ble.BLE_P_CMD_USER_DELETE_RET:
+      // `admCurPhoneDel` isn't 0 if the deleted user owned this phone's key.
       return message.data.retCode === 0 && message.data.admCurPhoneDel !== 0;
     case ble.BLE_P_CLEAR_AUTH_DATA_RET:
       return message.data === 0;

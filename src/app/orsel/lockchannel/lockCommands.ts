@@ -69,22 +69,22 @@ export function sendLockCommandAndRefresh<Code extends MessageCode>(
     const result = await read();
     // If the lock refuses to send the record, a retry wouldn't help.
     const needsRetry = result.failure && !(result.failure instanceof LockRefusal);
-    lock.failedRefresh = needsRetry ? read : undefined;
+    lock.refreshToRetry = needsRetry ? read : undefined;
     return result;
   };
   return lock.runExclusive(async () => {
-    if (lock.failedRefresh) {
-      await refreshRecord(lock.failedRefresh);
+    if (lock.refreshToRetry) {
+      await refreshRecord(lock.refreshToRetry);
     }
     // Don't overwrite the lock's record with an outdated one, or with that of another lock.
-    if (lock.failedRefresh || lock.lockSn !== lockSn) {
+    if (lock.refreshToRetry || lock.lockSn !== lockSn) {
       return { failure: new BaseException() };
     }
     const outcome = await sendLockCommand(send, answerCode, {
       refresh: refreshRecord,
       recoverAnswer,
     });
-    // After a failure, `sendLockCommand` has already started to read the record.
+    // Only after a success: otherwise, `sendLockCommand` has already started to read the record.
     if (!outcome.failure && (await refreshRecord()).failure) {
       await PeripheralBleService.getInstance().waitForReconnect();
       await refreshRecord();

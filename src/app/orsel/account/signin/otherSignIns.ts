@@ -22,7 +22,7 @@ export function showOtherSignIns(store: BasePageStore, details?: OtherSignIn | n
   );
 }
 
-/** Leaves all other notifications for the home screen. */
+/** Returns a stored notification of another sign-in, and clears it. The home screen handles all others. */
 function takeStoredSignIn() {
   const config = Config.getInstance();
   const notice = config.getNoticeData();

@@ -5,7 +5,7 @@ import type { ScreenProps } from '@orsel/framework/routes';
 import { WifiEntry, WifiForm } from '@orsel/framework/widgets/WifiForm';
 import {
   validateWifiName,
-  validateWifiPasswordLength,
+  validateWifiPasswordMaxLength,
 } from '@orsel/framework/widgets/wifiValidation';
 import { continueSetup } from './continueSetup';
 import { SetupComponent } from './SetupComponent';
@@ -17,7 +17,7 @@ class InputOtherWifiPageStore extends BasePageStore {
 
   readonly submit = (): void => {
     const { name: SSID, password: pwd } = this.entry;
-    const error = validateWifiName(SSID) ?? validateWifiPasswordLength(pwd);
+    const error = validateWifiName(SSID) ?? validateWifiPasswordMaxLength(pwd);
     if (error) {
       this.pageView.showHUDMessage(error);
     } else {

@@ -14,7 +14,7 @@ import { guideContent } from '../guideContent';
 class LockNetConfigGuidePageStore extends BasePageStore {
   readonly name = 'LockNetConfigGuidePageStore';
 
-  /** Creates the lock's keys while the phone still has internet access. */
+  /** Creates the lock's keys before the phone joins the lock's hotspot, which has no internet access. */
   prepare(onSuccess: () => void) {
     const work = lockSetup().createNetConfigDeviceKey();
     return this.showLoadingWhile(

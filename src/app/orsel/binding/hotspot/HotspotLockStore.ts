@@ -13,7 +13,7 @@ import { managementIdleTimer } from '@orsel/lockchannel/managementIdleTimer';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
 import { LockLogin } from '../keypad/LockLogin';
-import type { NearbyLock } from '../keypad/NearbyLock';
+import type { NearbyLockParams } from '../keypad/NearbyLockParams';
 
 const { CONNECT_SUCCESS, CONNECT_FAILURE, CONNECT_TIMEOUT, NO_ROUTE_TO_HOST } =
   connections.TCP_SOCKET_CONNECT_STATUS;
@@ -39,7 +39,7 @@ export abstract class HotspotLockStore extends ManagedLockStore {
   });
   private isLocalNetworkDenied = false;
 
-  constructor(protected readonly params: NearbyLock) {
+  constructor(protected readonly params: NearbyLockParams) {
     super();
   }
 

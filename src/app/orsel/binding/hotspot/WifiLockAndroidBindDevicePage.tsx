@@ -13,12 +13,12 @@ import type { ScreenProps } from '@orsel/framework/routes';
 import { strings } from '@orsel/i18n/strings';
 import { observer } from 'mobx-react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
-import type { NearbyLock } from '../keypad/NearbyLock';
+import type { NearbyLockParams } from '../keypad/NearbyLockParams';
 import { WifiLockAndroidBindDevicePageStore } from './WifiLockAndroidBindDevicePageStore';
 
 declare module '@orsel/framework/routes' {
   interface RouteParams {
-    wifiLockAndroidBindDevice: NearbyLock;
+    wifiLockAndroidBindDevice: NearbyLockParams;
   }
 }
 

@@ -8,7 +8,7 @@ import { inChinese } from '@orsel/i18n/inChinese';
 import { strings } from '@orsel/i18n/strings';
 import { lockSetup } from '@orsel/lockchannel/NetConfigController';
 import { action, observable, observableRef } from 'mobx';
-import type { NearbyLock } from '../keypad/NearbyLock';
+import type { NearbyLockParams } from '../keypad/NearbyLockParams';
 
 const SCAN_INTERVAL_MS = 10_000;
 const MAX_SCANS = 6;
@@ -21,7 +21,7 @@ export class WifiLockAndroidBindDevicePageStore extends BasePageStore {
   /** The hotspots that the last scan has found. */
   @observableRef accessor scanDevices: readonly AccessPoint[] = [];
 
-  constructor(private readonly params: NearbyLock) {
+  constructor(private readonly params: NearbyLockParams) {
     super();
   }
 

@@ -13,16 +13,17 @@ import { strings } from '@orsel/i18n/strings';
 import type { StackNavigationOptions } from '@react-navigation/stack';
 import { guideContent } from '../guideContent';
 import { EngineerMode } from '../keypad/EngineerMode';
-import type { NearbyLock } from '../keypad/NearbyLock';
+import type { NearbyLockParams } from '../keypad/NearbyLockParams';
 
 declare module '@orsel/framework/routes' {
   interface RouteParams {
-    wifiLockBindGuidePage: NearbyLock;
+    wifiLockBindGuidePage: NearbyLockParams;
   }
 }
 
 class WifiLockBindGuidePageStore extends BasePageStore {
   readonly name = 'WifiLockBindGuidePageStore';
+  /** For service technicians, who turn it on with three quick taps on the picture. */
   readonly engineerMode = new EngineerMode(this);
 
   constructor(private readonly deviceProfile: DeviceProfile = {}) {
@@ -45,7 +46,7 @@ export class WifiLockBindGuidePage extends BaseComponent<
   WifiLockBindGuidePageStore,
   ScreenProps<'wifiLockBindGuidePage'>
 > {
-  static navigationOptions({ isSelectLock }: NearbyLock): StackNavigationOptions {
+  static navigationOptions({ isSelectLock }: NearbyLockParams): StackNavigationOptions {
     return {
       title: strings(`wifiLockBindGuidePage.${isSelectLock ? 'headerTitle' : 'headerTitle2'}`),
     };

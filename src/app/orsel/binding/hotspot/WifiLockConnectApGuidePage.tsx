@@ -11,12 +11,12 @@ import { BaseComponent } from '@orsel/framework/BaseComponent';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { observer } from 'mobx-react';
 import { StyleSheet } from 'react-native';
-import type { NearbyLock } from '../keypad/NearbyLock';
+import type { NearbyLockParams } from '../keypad/NearbyLockParams';
 import { WifiLockConnectApGuidePageStore } from './WifiLockConnectApGuidePageStore';
 
 declare module '@orsel/framework/routes' {
   interface RouteParams {
-    wifiLockConnectApGuide: NearbyLock & { connectApInfo: AccessPoint };
+    wifiLockConnectApGuide: NearbyLockParams & { connectApInfo: AccessPoint };
   }
 }
 

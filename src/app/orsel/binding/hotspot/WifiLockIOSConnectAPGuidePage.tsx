@@ -3,13 +3,13 @@ import type { ScreenProps } from '@orsel/framework/routes';
 import { strings } from '@orsel/i18n/strings';
 import { lockSetup } from '@orsel/lockchannel/NetConfigController';
 import { HotspotGuide } from '../HotspotGuide';
-import type { NearbyLock } from '../keypad/NearbyLock';
+import type { NearbyLockParams } from '../keypad/NearbyLockParams';
 import type { NotesByLanguage } from '../LocalizedNotes';
 import { HotspotLockStore } from './HotspotLockStore';
 
 declare module '@orsel/framework/routes' {
   interface RouteParams {
-    wifiLockIOSConnectAPGuidePage: NearbyLock;
+    wifiLockIOSConnectAPGuidePage: NearbyLockParams;
   }
 }
 

@@ -6,11 +6,11 @@ import { observer } from 'mobx-react';
 import { FirmwareNotes } from '../FirmwareNotes';
 import { guideContent } from '../guideContent';
 import { BondF8LockPageStore } from './BondF8LockPageStore';
-import type { NearbyLock } from './NearbyLock';
+import type { NearbyLockParams } from './NearbyLockParams';
 
 declare module '@orsel/framework/routes' {
   interface RouteParams {
-    bondF8Lock: NearbyLock;
+    bondF8Lock: NearbyLockParams;
   }
 }
 

@@ -19,7 +19,7 @@ import { device } from '@platform/device';
 import { observable, observableRef } from 'mobx';
 import { PhoneAdvertising } from '../PhoneAdvertising';
 import { LockLogin } from './LockLogin';
-import type { NearbyLock } from './NearbyLock';
+import type { NearbyLockParams } from './NearbyLockParams';
 
 /** Delay before an iPhone shows why locks with old firmware can't connect. */
 const FIRMWARE_NOTES_DELAY_MS = 6000;
@@ -55,7 +55,7 @@ export class BondF8LockPageStore extends ManagedLockStore {
    */
   private isAdvertisingAllowed = false;
 
-  constructor(private readonly params: NearbyLock) {
+  constructor(private readonly params: NearbyLockParams) {
     super();
     this.lockSn = params.lockSn ?? '';
     this.guideProfile = params.deviceProfile;

@@ -15,7 +15,7 @@ import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
 import type { LockSysConfig } from '@orsel/lockchannel/records/LockSysConfig';
 import { managedSettings } from '@orsel/lockchannel/SetController';
 import { EngineerMode } from './EngineerMode';
-import type { NearbyLock } from './NearbyLock';
+import type { NearbyLockParams } from './NearbyLockParams';
 import { openPageAfterLogin } from './openPageAfterLogin';
 
 export interface LoginTexts {
@@ -44,7 +44,7 @@ export class LockLogin {
   isFinished = false;
   hasSentCommand = false;
 
-  private params: NearbyLock = {};
+  private params: NearbyLockParams = {};
   /** True if this class no longer has to close the connection. */
   private isConnectionHandedOver = false;
   private stopWaiting = () => {};
@@ -91,7 +91,7 @@ export class LockLogin {
   /**
    * Call when the screen opens. `leaveConfirmation` is the popup for the back key while the keypad is open.
    */
-  start(params: NearbyLock, leaveConfirmation: LeaveConfirmation): void {
+  start(params: NearbyLockParams, leaveConfirmation: LeaveConfirmation): void {
     this.leaveConfirmation = leaveConfirmation;
     this.params = params;
     this.deviceProfile = params.deviceProfile;

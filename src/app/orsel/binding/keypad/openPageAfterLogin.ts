@@ -2,7 +2,7 @@ import { BleErrorCode } from '@orsel/foundation/constants/BleErrorCode';
 import { Log_W } from '@orsel/foundation/log/Log';
 import type { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
 import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
-import type { NearbyLock } from './NearbyLock';
+import type { NearbyLockParams } from './NearbyLockParams';
 
 /**
  * Opens the next screen after the management password was accepted. `isPhoneKnown`: the lock already has a
@@ -10,7 +10,7 @@ import type { NearbyLock } from './NearbyLock';
  */
 export function openPageAfterLogin(
   store: ManagedLockStore,
-  params: NearbyLock,
+  params: NearbyLockParams,
   isPhoneKnown: boolean,
 ): void {
   const { pageView } = store;

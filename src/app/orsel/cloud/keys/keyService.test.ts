@@ -30,6 +30,7 @@ test.each([
   [
     'after a start without the key service',
     async ({ account, user }: TestUser) => {
+      // The key service is unreachable when the app starts.
       clearCache();
       await setCurrentUser(user);
       storeSignedInUser(user, account.certificates[0]);
@@ -82,7 +83,7 @@ test.each([
     'signing data',
     () => jest.spyOn(QEVModule, 'signDataWithUserKey').mockReturnValueOnce(noResponse),
   ],
-])('the key service works again after %s has timed out', async (_, mockTimeout) => {
+])('can sign data again after a timeout while %s', async (_, mockTimeout) => {
   const { keyLabel: userKeyLabel = '' } = (await signInWithLock(app.world)).user;
   config.setQevSessionId('');
   const sign = () =>

@@ -22,6 +22,7 @@ test.each([
   [['account', 'abc'], '["account","abc"]'],
   [['锁', undefined, Number.NaN, () => 1, { gone: undefined }], '["锁",null,null,null,{}]'],
   [[10n], '["10"]'],
+  // A keyword with no number after it
   [['ends with phone'], '["ends with phone"]'],
 ])('writes %p as one line of JSON', (values, line) => {
   expect(logged(...values)).toBe(line);
@@ -33,7 +34,7 @@ test.each([
   [['Account: 李雷 13800138000, code 5'], '["Account【'],
   [['+8613800138000'], '["+86【'],
 ])('masks the phone number in %j', (values, beginning) => {
-  // The two random digits are then 55.
+  // Masked text starts with two random digits. This makes them 55.
   jest.spyOn(Math, 'random').mockReturnValue(0.5);
   const line = logged(...values);
   expect(line.slice(0, beginning.length)).toBe(beginning);

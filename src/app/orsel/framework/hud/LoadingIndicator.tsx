@@ -50,7 +50,7 @@ interface LoadingState {
   readonly message: string;
   /** True if the user can stop waiting. */
   readonly canStopWaiting: boolean;
-  /** True if the work continues when the user stops waiting. The button then says so. */
+  /** True if the work continues when the user stops waiting. The button then says "Don't wait". */
   readonly isUncancellable: boolean;
   readonly dismiss: () => void;
 }

@@ -32,7 +32,7 @@ export const getOpenVisits = () => [...doorScreens].map(({ lock, tid }) => ({ lo
 export const hasNextVisitor = (serial: string, previousTid: string): boolean =>
   getOpenVisits().some(({ lock, tid }) => lock === serial && !!tid && tid !== previousTid);
 
-/** Lets popups and banners show on any screen except those with a door. */
+/** Stands for all screens without a door. Popups and banners that belong to it are visible on any of them. */
 export const anyNonDoorScreen: OverlayScreen = {
   get isFocused() {
     return !isDoorScreenFocused();

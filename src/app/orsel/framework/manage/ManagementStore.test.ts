@@ -75,7 +75,7 @@ test.each<[string, (store: LockStore) => void]>([
     },
   ],
   [
-    'the screen of a visitor covered it',
+    'another screen covered the countdown',
     (store) => {
       store.superOnShowManageTimeOutPop();
       setFocused(store, false);
@@ -83,7 +83,7 @@ test.each<[string, (store: LockStore) => void]>([
       setFocused(store, true);
     },
   ],
-])('reports the end of management mode if the countdown was not visible (%s)', (_, startExit) => {
+])('shows that management mode has ended if the user missed the countdown: %s', (_, startExit) => {
   const { store, sentCommands, popup, pressPopupButton, navigationCalls, unmount } = open();
   startExit(store);
   expect(sentCommands).toEqual(['exit']);
@@ -97,7 +97,7 @@ test.each<[string, (store: LockStore) => void]>([
   unmount();
 });
 
-test('exits management mode only once if the user confirms the countdown before a firmware update', () => {
+test('exits only once for a firmware update, even if the user confirms before the countdown ends', () => {
   const { store, sentCommands, popup, pressPopupButton, navigationCalls, unmount } = open();
   const upgrade = strings('common.lockUpdatePopUpgradeTitle');
   const message = (count: number) =>
@@ -160,13 +160,13 @@ test('ignores the answer to another command, and shows an error if a command fai
   unmount();
 });
 
-test('waits for a nearby lock while offline, and ignores its answer after a cancel', async () => {
+test('waits for a lock nearby even while offline, and ignores its answer if the user cancels', async () => {
   const { store, toast, unmount } = open();
   runInAction(() => {
     store.isNetwork = false;
   });
   const answer = store.deleteKey(succeed);
-  // The loading indicator can be cancelled by then.
+  // After this time, the user can cancel the loading indicator.
   await jest.advanceTimersByTimeAsync(3500);
   expect(overlayStack.topModal?.content).toHaveProperty(
     'props.loading.message',
@@ -178,12 +178,14 @@ test('waits for a nearby lock while offline, and ignores its answer after a canc
   unmount();
 });
 
-test('shows the idle countdown on all screens of management mode, but not on others', () => {
+test('shows the idle countdown on any screen of management mode, but not on other screens', () => {
+  // Two screens of management mode, one above the other.
   const below = open();
   const above = open();
   setFocused(below.store, false);
   below.store.superOnShowManageTimeOutPop();
   expect(overlayStack.hasVisibleOverlay).toBe(true);
+  // Another screen covers both.
   setFocused(above.store, false);
   expect(overlayStack.hasVisibleOverlay).toBe(false);
   above.unmount();

@@ -19,7 +19,7 @@ type SettingSwitchProps = Omit<
 /** A switch for a `Setting`: `<SettingSwitch title={…} setting={store.sound} />` */
 export const SettingSwitch = observer(function SettingSwitch(props: SettingSwitchProps) {
   const { setting, disabled = false, leftIcon, ...row } = props;
-  const { value, isPending, hasFailed, request } = setting;
+  const { value, isPending, hasFailed, request: sendValue } = setting;
   return (
     <SwitchCell
       {...row}
@@ -27,8 +27,8 @@ export const SettingSwitch = observer(function SettingSwitch(props: SettingSwitc
       disabled={disabled || value === undefined}
       value={value ?? false}
       pending={isPending}
-      // Doesn't return the promise, because the switch would then ignore presses until the device answers.
-      onValueChange={(newValue) => void request(newValue)}
+      // `void`, because the switch ignores presses while a returned promise is pending.
+      onValueChange={(newValue) => void sendValue(newValue)}
     />
   );
 });
@@ -49,14 +49,14 @@ export class SettingOptionGroup<Value extends string | number | boolean> extends
 > {
   override render() {
     const { setting, disabled = false, ...group } = this.props;
-    const { value, isPending, request } = setting;
+    const { value, isPending, request: sendValue } = setting;
     return (
       <OptionGroup<Value>
         {...group}
         disabled={disabled || value === undefined}
         selected={value}
         pending={isPending}
-        onSelect={(newValue) => void request(newValue)}
+        onSelect={(newValue) => void sendValue(newValue)}
       />
     );
   }

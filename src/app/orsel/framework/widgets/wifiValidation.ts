@@ -1,10 +1,10 @@
 // The messages are always in Chinese, like the screen that shows them.
 
-/** Maximum length that a D1 lock accepts for the name and the password. */
+/** A D1 lock accepts neither a longer name nor a longer password. */
 const MAX_LENGTH = 31;
 const MIN_PASSWORD_LENGTH = 8;
 
-/** Returns the length of the name. A Chinese character counts as two, and so do all others in this range. */
+/** Returns the length of the name. Chinese characters, and all others from U+0391 to U+FFE5, count as two. */
 const lengthOf = (name: string) => name.length + (name.match(/[\u0391-\uFFE5]/g)?.length ?? 0);
 
 /** Returns an error message if a D1 lock can't join a network with this name. */
@@ -26,12 +26,12 @@ export function validateWifiPassword(password: string): string | undefined {
   if (password.length < MIN_PASSWORD_LENGTH) {
     return 'Wi-Fi 密码长度不能小于 8 位';
   }
-  return validateWifiPasswordLength(password);
+  return validateWifiPasswordMaxLength(password);
 }
 
 /**
- * Validates the password of a network that the lock hasn't found. It can be short or empty, because the app
- * doesn't know whether the network is secured.
+ * Checks only the maximum length. For networks that the lock hasn't found: the app doesn't know whether they
+ * are secured, so the password can be short or empty.
  */
-export const validateWifiPasswordLength = (password: string): string | undefined =>
+export const validateWifiPasswordMaxLength = (password: string): string | undefined =>
   password.length > MAX_LENGTH ? 'Wi-Fi 密码长度不能大于 31 位' : undefined;

@@ -5,7 +5,7 @@ import { timesub } from '@orsel/foundation/utils/DateTimeUtils';
 import type { HomeDetail } from '@orsel/lockfamilies/tolvin/olderLockDetail';
 import type { HomeLock } from '@orsel/lockfamilies/tolvin/olderLockList';
 
-// Texts of the older home tab, which are Chinese in every language.
+// Texts of the older home tab, which are always in Chinese.
 
 const {
   LOCK_INFO_SHOW_TYPE_NORMAL: NORMAL,

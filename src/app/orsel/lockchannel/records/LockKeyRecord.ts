@@ -1,7 +1,7 @@
 import { observable } from 'mobx';
 import { packBits, uidBytes } from '../protocol/fields';
-import { nameBytes } from '../protocol/lockName';
 import { PayloadReader } from '../protocol/PayloadReader';
+import { nameBytes } from '../protocol/userOrKeyName';
 import { type KeyFlags, parseKeyFlags } from './NewKeyInfo';
 
 export const KEY_RECORD_LENGTH = 27;

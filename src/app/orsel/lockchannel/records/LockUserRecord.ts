@@ -1,7 +1,7 @@
 import { observable } from 'mobx';
 import { hasBit, packBits } from '../protocol/fields';
-import { nameBytes } from '../protocol/lockName';
 import { PayloadReader } from '../protocol/PayloadReader';
+import { nameBytes } from '../protocol/userOrKeyName';
 import type { LockKeyRecord } from './LockKeyRecord';
 
 export const USER_RECORD_LENGTH = 23;

@@ -38,7 +38,7 @@ export const LogContainer = observer(function LogContainer({ store, container }:
   );
 });
 
-/** Titles for locks without `hasDeviceDynamic` are Chinese in every language. */
+/** The titles for locks without `hasDeviceDynamic` are always in Chinese. */
 function defaultTitle({ hasDeviceDynamic, isD1 }: LockDetailPageStore): string {
   if (hasDeviceDynamic) {
     return strings('lockDynamicPage.headerTitle');

@@ -11,7 +11,7 @@ interface BleUnlockButtonProps {
   store: { openFeature(code: string): void };
 }
 
-/** The text is Chinese in every language. */
+/** The text is always in Chinese. */
 export function BleUnlockButton({ icon, store }: BleUnlockButtonProps) {
   return (
     <Touchable onPress={() => store.openFeature('BleUnlock')} style={styles.button}>

@@ -8,11 +8,11 @@ import { levelText, powerSupply } from './powerSupply';
 const icons = Object.fromEntries(
   ['unknown', '0', '20', '40', '60', '80', '100', 'own'].map((level) => [`Level_${level}`, level]),
 );
-const rule: FeaturesProfile = [
+const displayRules: FeaturesProfile = [
   {
     Code: 'SupportBatteryDisplayRule',
     Items: [
-      // Never applies, because it has no limits.
+      // A rule without limits never applies.
       { iconKey: 'Level_0' },
       // Also applies to a level of 0, because a limit of 0 is ignored.
       { greater: 0, lessOrEqual: 20, iconKey: 'Level_own', text: '低', color: 'red' },
@@ -26,16 +26,16 @@ const BLACK = '#000000';
 beforeAll(() => setLanguage('zhCN'));
 
 test.each<[number | undefined, FeaturesProfile, icon: string, text: string, color: string]>([
-  [undefined, rule, 'unknown', '未知', BLACK],
+  [undefined, displayRules, 'unknown', '未知', BLACK],
   [0, [], '0', '0%', RED],
   [20, [], '20', '20%', RED],
   [21, [], '40', '21%', BLACK],
   [85, [], '100', '85%', BLACK],
   // An invalid level gets the picture for 100 %.
   [-1, [], '100', '-1%', BLACK],
-  [0, rule, 'own', '低', 'red'],
-  [50, rule, '100', '50%', 'black'],
-  [51, rule, '100', '51%', 'black'],
+  [0, displayRules, 'own', '低', 'red'],
+  [50, displayRules, '100', '50%', 'black'],
+  [51, displayRules, '100', '51%', 'black'],
 ])(
   'shows a battery level of %s',
   (value, featuresProfile, batteryIcon, batteryValue, titleColor) => {
@@ -44,7 +44,8 @@ test.each<[number | undefined, FeaturesProfile, icon: string, text: string, colo
   },
 );
 
-// The level of a battery is ignored if `powerMode` says that the battery is missing.
+// `battery1Value` is the level of the backup battery. Levels are ignored if `powerMode` says that the battery
+// is missing.
 const charged = { batteryValue: 80, battery1Value: 70 };
 
 test.each<[string, LockState, main: string, backup: string, advice: string | undefined]>([

@@ -59,7 +59,7 @@ function createLock(architectureType: 'Tolvin' | 'D1') {
 const history = (lockSn: string) => unwrap<TempPwdRow[]>(manager.getTempPwdHistory(lockSn));
 
 test.each(['Tolvin', 'D1'] as const)(
-  'creates a temporary %s password that works only in its validity period, and reveals the password later',
+  'creates a temporary %s password that works only in its validity period, and reveals it in the history',
   async (architectureType) => {
     const { card, enterPassword, create } = createLock(architectureType);
     // A reusable password (0), with the validity period at index 2: two hours.
@@ -98,7 +98,7 @@ test('creates a different password each time, even if the phone has no space for
   const { realm } = DBUtils;
   jest.spyOn(realm as SqlDatabase, 'run').mockRejectedValue(diskFullError);
   const d1 = createLock('D1');
-  // A one-time password opens the lock only once, so the second one for the D1 lock must differ.
+  // The D1 lock gets two one-time passwords. If they were the same, it would reject the second.
   for (const { create, enterPassword } of [createLock('Tolvin'), d1, d1]) {
     const { tempPwd } = await unwrap<TempPwdRow>(create(startTime(), 0, 1));
     expect(enterPassword(tempPwd)).toBe(true);

@@ -5,7 +5,7 @@ import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
 
 interface CertifiedLock {
   readonly lockSn: string;
-  // Only sent for General locks.
+  // Both IDs are only set for General locks, which also use `getLockCert`.
   readonly deviceId?: string;
   readonly devId?: string;
 }

@@ -52,7 +52,7 @@ async function openUser(idOnLock: number, model?: string) {
   generalLock.status = { ...generalLock.status, online: 0, onlineV2: 0 };
   const authority = {
     by: generalLock.people.findOrAddPhone(account),
-    proof: hashPassword('246810'),
+    passwordHash: hashPassword('246810'),
   };
   generalLock.queueTask(
     changePassword(

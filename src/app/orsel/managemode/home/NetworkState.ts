@@ -1,15 +1,13 @@
 import type { IconName } from '@components/Icon';
 
-/**
- * State of the lock's Wi-Fi connection. NONE and OFF are set by the app, the others are result codes of the
- * lock.
- */
+/** State of the lock's Wi-Fi connection. */
 export const NetworkState = {
+  // Result codes of the lock
   CONNECTED: 0,
   JOINING: 1,
   NOT_FOUND: 100,
   REFUSED: 101,
-  /** No network is configured. */
+  // Set by the app. NONE: no network is configured.
   NONE: 102,
   OFF: -1,
 } as const;

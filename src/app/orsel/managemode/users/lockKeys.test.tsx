@@ -41,7 +41,7 @@ async function setUpRobin(options: LockOptions = {}) {
 async function openKeyFromList(keyType: KeyType, name: string, options?: LockOptions) {
   const { lock, userInfo } = await setUpRobin(options);
   for (const key of lock.keys) {
-    // The keys only work at certain hours. Other changes must keep this restriction.
+    // Restricts the key to certain hours. Changing its owner or disabling it must not remove the restriction.
     key.flags = flagBits.timered;
   }
   const list = openScreen(LMLockUserKeyListPage, { userInfo, keyType });
@@ -50,7 +50,7 @@ async function openKeyFromList(keyType: KeyType, name: string, options?: LockOpt
   return { lock, params: list.navigationCalls.at(-1)?.[2] };
 }
 
-test("doesn't show fingerprints in the list of phones after a quick change of screens", async () => {
+test('lists only keys of the chosen type after a quick switch between fingerprints and phones', async () => {
   const { userInfo } = await setUpRobin();
   // Makes the lock answer as slowly as a real one.
   pace(simulated.world).name = 'usual';

@@ -172,7 +172,7 @@ test("sends no further change until the next session if the lock doesn't list it
   expect(edit).toHaveBeenCalledTimes(1);
   // Starts the next session.
   managedLock().sendVerifyManageLockPwd(lock.adminPassword ?? '');
-  await fastForward(waitUntil(() => managedLock().failedRefresh === undefined));
+  await fastForward(waitUntil(() => managedLock().refreshToRetry === undefined));
   await fastForward(store.setLogUpload(false));
   expect(edit).toHaveBeenCalledTimes(2);
 });

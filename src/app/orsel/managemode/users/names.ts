@@ -1,6 +1,6 @@
 import { ignoreWhilePending } from '@orsel/framework/ignoreWhilePending';
 import type { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
-import { validateLockName } from '@orsel/lockchannel/protocol/lockName';
+import { validateUserOrKeyName } from '@orsel/lockchannel/protocol/userOrKeyName';
 import { actionBound, observable } from 'mobx';
 import { showInfoPopup } from '../showInfoPopup';
 
@@ -17,7 +17,7 @@ export function checkName(
   takenNames: readonly string[],
   texts = errorTexts,
 ): boolean {
-  const error = validateLockName(name);
+  const error = validateUserOrKeyName(name);
   if (error) {
     store.pageView.showHUDMessage(texts[error]);
   } else if (takenNames.includes(name)) {

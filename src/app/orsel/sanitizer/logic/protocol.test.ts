@@ -143,7 +143,7 @@ test.each<[string, number, string, object]>([
     { dAppVer: '1.0.01F', vkmOsVer: '1.2', deviceMac: '', deviceSn: '', deviceModel: '' },
   ],
   [
-    'disinfection times without an on/off state',
+    'disinfection times of older firmware, which sends no `disinfectStatus`',
     236,
     '01081e 010c1e 00001e 0204',
     {
@@ -175,9 +175,9 @@ test.each<[string, number, string, object]>([
     `${'ab'.repeat(16)} 01 00f1536500`,
     { localAuthKey: 'AB'.repeat(16), isActive: 1, activeTime: 0x6553f100, hadBond: 0 },
   ],
-  // The bond state is only read from answers with exactly 22 bytes of data.
+  // `hadBond` is only read if the data has exactly 22 bytes. Here it has 23.
   [
-    'authentication data without the bond state',
+    'authentication data of an unexpected length',
     176,
     `${'ab'.repeat(16)} 01 00f153650000`,
     { hadBond: undefined },

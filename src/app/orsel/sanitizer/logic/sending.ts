@@ -56,7 +56,7 @@ export async function sendMqttDataToSanitizer(cmd: number, payload: Bytes = []):
   });
 }
 
-/** Synchronous, because the managed sanitizer is cleared right after the last message to its accessory. */
+/** Sends synchronously, because the caller may call `clearCache` next, which resets the managed sanitizer. */
 export function sendMqttDataToAccessory(command: AccessoryCommand): boolean {
   return publish(getManagedSanitizer(), { data: command, sign: '', moc: 0, msgType: ACCESSORY });
 }

@@ -91,9 +91,9 @@ export abstract class SettingStore extends ManagedSanitizerStore {
     answerCode: Code,
     options?: SanitizerCommandOptions<SanitizerAnswerData<Code>>,
   ): Promise<SanitizerAnswerData<Code> | undefined> {
-    // A promise that is already resolved would cancel the command immediately.
+    // After a disconnection, `disconnected` is already resolved and would cancel the command immediately.
     const cancelWhen = this.isDisconnected ? undefined : this.disconnected;
-    // Sends the setting again through the cloud if Bluetooth fails.
+    // Allows the base class to send the command again through the cloud if Bluetooth fails.
     const isIdempotent = this.worksOverCloud;
     return super.sendCommand(send, answerCode, {
       cancelWhen,
@@ -120,7 +120,7 @@ export abstract class SettingStore extends ManagedSanitizerStore {
     return undefined;
   }
 
-  /** Resolves to true if the sanitizer accepts the change while the user is waiting. */
+  /** Sends a change. Resolves to true if the sanitizer accepts it before the user stops waiting. */
   async applySetting(
     send: () => Operation<unknown>,
     answerCode: AnswerCode,

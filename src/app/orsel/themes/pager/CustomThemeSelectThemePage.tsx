@@ -33,7 +33,7 @@ declare module '@orsel/framework/routes' {
 
 const taskTexts: Readonly<Record<ThemeTask, () => string>> = {
   setting: () => strings('customThemeSelectThemePage.themeSetting'),
-  // "Sending", in Chinese in every language.
+  // "Sending", always in Chinese.
   sending: () => '下发中',
   removing: () => strings('customThemeSelectThemePage.removingThemeFromDeviceTitle'),
   deleting: () => strings('customThemeSelectThemePage.deletingThemeTitle'),

@@ -26,23 +26,23 @@ export class AddDeviceWebViewPageStore extends WebPageStore {
   };
 
   private readonly bluetooth = BleBridge.getInstance();
-  private catalogue: Operation<Catalogue | null> = Promise.resolve({ data: null });
+  private catalogueRequest: Operation<Catalogue | null> = Promise.resolve({ data: null });
   private readonly newLockWaiter = new NewLockWaiter(this);
 
   override componentDidMount(): void {
     super.componentDidMount();
     this.addCleanup(() => this.bluetooth.cleanup());
     this.addListener(EventType.EVENT_TYPE_BIND_SUCCESS_PAGE_GO_BACK, this.leave);
-    this.catalogue = cards().getDevicesProfile();
+    this.catalogueRequest = cards().getDevicesProfile();
     this.showLoadingWhile(
-      this.request(this.catalogue, {
+      this.request(this.catalogueRequest, {
         onSuccess: (catalogue) => {
           if (!catalogue?.length) {
             this.showNoCatalogue();
           }
         },
       }),
-      // The page has its own loading indicator.
+      // The web page has its own loading indicator, so the app's appears only after a second.
       { delay: 1000, onDismiss: this.leave },
     );
   }
@@ -71,7 +71,7 @@ export class AddDeviceWebViewPageStore extends WebPageStore {
   }
 
   private async sendCatalogue(message: H5Message) {
-    const { data } = await this.catalogue;
+    const { data } = await this.catalogueRequest;
     // Without the `requestId`, the page couldn't match the answer to its request.
     if (data && message.requestId !== undefined) {
       this.answerPage(message, data);

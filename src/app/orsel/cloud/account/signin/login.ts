@@ -8,7 +8,7 @@ import type { PhoneNumber } from '../../keys/keyService';
 import { cacheKeyIdMap, getKeyIds } from '../../keys/phoneKeyIds';
 import { JPushMessageManager } from '../../push/JPushMessageManager';
 import { openDatabaseFor, saveCertInfo, setUserInfo } from '../userRecord';
-import { textAccountLog as logAppReviewerStep } from './reviewAccount';
+import { textAccountLog as logStepIfAppReviewer } from './reviewAccount';
 import type { SignInProgress, SignInResult } from './SignInProgress';
 import { getAttemptId } from './SignInRequest';
 import { countFailedAttempt, throwIfSignInBlocked } from './signInLimit';
@@ -54,7 +54,7 @@ async function signIn(
   code: string,
   progress: SignInProgress,
 ): Promise<SignInResult> {
-  logAppReviewerStep('login', 1, 'request the push address');
+  logStepIfAppReviewer('login', 1, 'request the push address');
   const config = Config.getInstance();
   const request = {
     number,
@@ -74,7 +74,7 @@ async function signIn(
   // The password of the user's key must not be stored.
   const { agentPwd: _, ...user } = response.data;
   const { cert, uid, did } = certificates.cert;
-  logAppReviewerStep('login', 11, 'save the certificate');
+  logStepIfAppReviewer('login', 11, 'save the certificate');
   await PeripheralBleService.getInstance().saveCert(cert, uid, did);
   return { response: { ...response, data: user }, ...certificates };
 }
@@ -87,7 +87,7 @@ function saveSignIn(
 ) {
   const { phoneNumber: account, countryCode } = number;
   const { data: user } = response;
-  logAppReviewerStep('login', 12, 'open the database');
+  logStepIfAppReviewer('login', 12, 'open the database');
   // Not awaited, because the first screen doesn't need the database.
   openDatabaseFor(user);
   setUserInfo({ ...user, account, countryCode });

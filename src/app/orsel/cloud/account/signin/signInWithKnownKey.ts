@@ -3,7 +3,7 @@ import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
 import { OrselAPI } from '../../api/OrselAPI';
 import type { KnownPhoneCert } from '../../api/responses/account';
 import { computeCheckValue } from '../../keys/checkValue';
-import { textAccountLog as logAppReviewerStep } from './reviewAccount';
+import { textAccountLog as logStepIfAppReviewer } from './reviewAccount';
 import type { SignInResult } from './SignInProgress';
 import { type SignInRequest, signInWithCode } from './SignInRequest';
 
@@ -16,7 +16,7 @@ export async function signInWithKnownKey(
   const { response, restoredKey } = request.progress.localKeyIsAvailable
     ? { response: await signInWithCode(request, deviceId), restoredKey: '' }
     : await signInWithRestoredKey(request, certInfo, deviceId);
-  logAppReviewerStep('login', 4, 'bind the key store');
+  logStepIfAppReviewer('login', 4, 'bind the key store');
   const { phoneNumber } = request.number;
   const keyStore = PeripheralBleService.getInstance();
   await keyStore.initData(response.data.userId, deviceId, restoredKey, phoneNumber);
@@ -36,11 +36,11 @@ async function signInWithRestoredKey(
   // Requested early, to save time.
   const loginCodeRequest = OrselAPI.GET_LOGIN_CODE({ keyLabel });
   loginCodeRequest.catch((error) => Log_W('There is no code for the restored key', error));
-  logAppReviewerStep('login', 2, 'restore the key');
+  logStepIfAppReviewer('login', 2, 'restore the key');
   const restoredKey = await progress.restoredKeyExchange.redeem(code, () =>
     keyStore.restoreUserKey(code, cipherTextKey),
   );
-  logAppReviewerStep('login', 3, 'sign in');
+  logStepIfAppReviewer('login', 3, 'sign in');
   const loginCode = await keyStore.decryptData((await loginCodeRequest).data);
   const { phoneNumber, countryCode } = number;
   const { deviceType, version } = phone;

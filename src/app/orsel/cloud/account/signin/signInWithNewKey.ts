@@ -8,7 +8,7 @@ import { OrselAPI } from '../../api/OrselAPI';
 import type { PhoneCert, UserRecord } from '../../api/responses/account';
 import { SystemManager } from '../../bridges/SystemManager';
 import { fetchPhoneCerts, initQEV, toKeyServiceAccount } from '../../keys/keyService';
-import { textAccountLog as logAppReviewerStep } from './reviewAccount';
+import { textAccountLog as logStepIfAppReviewer } from './reviewAccount';
 import type { SignInResult } from './SignInProgress';
 import { type SignInRequest, signInWithCode } from './SignInRequest';
 
@@ -19,15 +19,15 @@ import { type SignInRequest, signInWithCode } from './SignInRequest';
 export async function signInWithNewKey(request: SignInRequest): Promise<SignInResult> {
   const { number, progress } = request;
   const deviceId = await new SystemManager().getDeviceId();
-  logAppReviewerStep('login', 5, 'open the key service');
+  logStepIfAppReviewer('login', 5, 'open the key service');
   // The key service requires an account. A new user gets one by signing in, so the service opens after that.
   const keyServiceSession = progress.isRegistered ? initQEV(number) : undefined;
   keyServiceSession?.catch((error) => Log_W('The key service did not open', error));
-  logAppReviewerStep('login', 6, 'sign in');
+  logStepIfAppReviewer('login', 6, 'sign in');
   const response = await signInWithCode(request, deviceId);
   const user = response.data;
   await (keyServiceSession ?? initQEV(number));
-  logAppReviewerStep('login', 7, 'bind the key store');
+  logStepIfAppReviewer('login', 7, 'bind the key store');
   const keyStore = PeripheralBleService.getInstance();
   await keyStore.initData(user.userId, deviceId, null, number.phoneNumber);
 
@@ -42,13 +42,13 @@ export async function signInWithNewKey(request: SignInRequest): Promise<SignInRe
 }
 
 function createKey(owner: string): Promise<UserKey> {
-  logAppReviewerStep('login', 8, 'create a key');
+  logStepIfAppReviewer('login', 8, 'create a key');
   return PeripheralBleService.getInstance().initKeyStore(owner);
 }
 
 /** For users who received access to a lock before they had a phone key. The cloud created a key for them. */
 async function takeOverKey(user: UserRecord, owner: string): Promise<UserKey> {
-  logAppReviewerStep('login', 9, 'import the key');
+  logStepIfAppReviewer('login', 9, 'import the key');
   const { sessionId, agentPwd = '', keyLabel = '' } = user;
   const { data: ticket } = await D1_API.AUTHENTICATE_GET_USER_TICKET({ type: 1 }, sessionId);
   const keyStore = PeripheralBleService.getInstance();
@@ -64,7 +64,7 @@ async function requestCertificate(
   deviceId: string,
   session: string,
 ): Promise<PhoneCert> {
-  logAppReviewerStep('login', 10, 'request a certificate');
+  logStepIfAppReviewer('login', 10, 'request a certificate');
   const request = {
     deviceId,
     deviceType,

@@ -14,7 +14,7 @@ import {
 } from '../../keys/keyService';
 import { uploadLocalLang } from '../appLanguage';
 import { fetchUserId } from '../fetchUserId';
-import { isReviewAccount, textAccountLog as logAppReviewerStep } from './reviewAccount';
+import { isReviewAccount, textAccountLog as logStepIfAppReviewer } from './reviewAccount';
 import type { SignInProgress } from './SignInProgress';
 
 interface SentCode {
@@ -30,11 +30,11 @@ export async function getVerifyCode(
   captchaResult: CaptchaResult | null,
   progress: SignInProgress,
 ): Promise<SentCode> {
-  logAppReviewerStep('getVerifyCode', 1, 'upload the language');
+  logStepIfAppReviewer('getVerifyCode', 1, 'upload the language');
   const languageUpload = uploadLocalLang(number, ''); // there is no session yet
   languageUpload.catch((error) => Log_W("The app's language could not be uploaded", error));
   if (await isKeyMissing(number, progress)) {
-    logAppReviewerStep('getVerifyCode', 6, 'restore the key');
+    logStepIfAppReviewer('getVerifyCode', 6, 'restore the key');
     // The key service sends this code.
     await PeripheralBleService.getInstance().genRestoreCode(toKeyServiceAccount(number));
     return { restoreUserKey: true };
@@ -42,7 +42,7 @@ export async function getVerifyCode(
   // The cloud needs the language for the SMS.
   await languageUpload;
 
-  logAppReviewerStep('getVerifyCode', 7, 'request a code');
+  logStepIfAppReviewer('getVerifyCode', 7, 'request a code');
   const request = await withCheckValue({ ...number, uuid: CommonUtils.uuid(), stmp: Date.now() });
   const { data } = await (captchaResult
     ? OrselAPI.AUTHENTICATE_CODE_CAPTCHA({ ...request, captchaResult })
@@ -53,13 +53,13 @@ export async function getVerifyCode(
 
 /** Fills `progress`. Returns true if the user has a key, but not on this phone. */
 async function isKeyMissing(number: PhoneNumber, progress: SignInProgress): Promise<boolean> {
-  logAppReviewerStep('getVerifyCode', 2, 'look up the account');
+  logStepIfAppReviewer('getVerifyCode', 2, 'look up the account');
   const userId = await fetchUserId(number);
   if (userId === undefined) {
     return false;
   }
   progress.isRegistered = true;
-  logAppReviewerStep('getVerifyCode', 3, 'look up the key');
+  logStepIfAppReviewer('getVerifyCode', 3, 'look up the key');
   // Loaded early for the home screen.
   progress.keyStoreCerts = fetchPhoneCerts(number, locks.USE_LOCAL_KEY_TYPE.KEYSTORE);
   progress.keyStoreCerts.catch((error) =>
@@ -70,9 +70,9 @@ async function isKeyMissing(number: PhoneNumber, progress: SignInProgress): Prom
     return false;
   }
   progress.certInfo = certInfo;
-  logAppReviewerStep('getVerifyCode', 4, 'open the key service');
+  logStepIfAppReviewer('getVerifyCode', 4, 'open the key service');
   await initQEV(number);
-  logAppReviewerStep('getVerifyCode', 5, 'check the key');
+  logStepIfAppReviewer('getVerifyCode', 5, 'check the key');
   const isUsable = await isKeyUsable(certInfo.keyLabel, userId);
   // App store reviewers can't receive the SMS that restores the key, so they sign in without it.
   progress.localKeyIsAvailable = isUsable || isReviewAccount(number.phoneNumber);

@@ -65,22 +65,22 @@ test("adds a B3 lock on iOS, and on Android only with a key in the phone's key s
   const { url } = await world.events.next('link');
   expect([url, androidCatalogue.navigationCalls]).toEqual([CONSTANT.ADD_B3_LOCK_GUIDE_H5_URL, []]);
 
-  const toGuide = [['navigate', 'bondGuide', { deviceProfile }]];
+  const guideOpened = [['navigate', 'bondGuide', { deviceProfile }]];
   world.account('13800000001', { key: 'here', ownKey: true });
   androidCatalogue.store.select(deviceProfile);
   await waitUntil(() => androidCatalogue.navigationCalls.length > 0);
-  expect(androidCatalogue.navigationCalls).toEqual(toGuide);
+  expect(androidCatalogue.navigationCalls).toEqual(guideOpened);
   androidCatalogue.unmount();
 
   world.phone.properties = ios;
   await simulated.restartApp();
   const iosCatalogue = await openCatalogue();
   iosCatalogue.store.select(deviceProfile);
-  expect(iosCatalogue.navigationCalls).toEqual(toGuide);
+  expect(iosCatalogue.navigationCalls).toEqual(guideOpened);
   iosCatalogue.unmount();
 });
 
-test('hides models whose `ShowMinAppVersion` is newer than the app, and asks for an app update if only `MinAppVersion` is newer', async () => {
+test('hides some models from older apps, and asks for an app update before adding others', async () => {
   const model = (DeviceModel: string, fields: DeviceProfile = {}): DeviceProfile => ({
     Category: 'Smartlock',
     AddMethod: 'TLScanQR',
@@ -89,6 +89,7 @@ test('hides models whose `ShowMinAppVersion` is newer than the app, and asks for
   });
   simulated.world.phone.properties = { ...android, appVersion: '7.6.22' };
   await simulated.restartApp();
+  // `ShowMinAppVersion` hides a model from older apps. `MinAppVersion` only prevents adding it.
   const catalogue = [
     model('A', { BrandName: 'Tolvin', MinAppVersion: '7.10' }),
     model('B', { ShowMinAppVersion: '7.6.22' }),
@@ -102,7 +103,7 @@ test('hides models whose `ShowMinAppVersion` is newer than the app, and asks for
   await when(() => shown() === 'ABD');
   expect(store.categoryList).toHaveLength(1);
   expect(store.currentCategoryBrandNameList).toEqual(['Tolvin', 'other brands']);
-  // Groups the models by brand, in the order of the brand list. Model B has no brand.
+  // Groups the models by brand, in the order of `currentCategoryBrandNameList`. Model B has no brand.
   store.filterBrandName(['other brands', 'Tolvin']);
   expect([shown(), store.selectBrandNameList]).toEqual(['ADB', ['Tolvin', 'other brands']]);
 

@@ -14,7 +14,7 @@ interface TimelineRowProps {
 
 export function TimelineRow({ message, previous }: TimelineRowProps) {
   const { title, data, time } = message;
-  // `getMonthAndDayTime` returns Chinese in every language, e.g. 今天 for today.
+  // `getMonthAndDayTime` always returns Chinese, e.g. 今天 for today.
   const day = getMonthAndDayTime(time);
   const colorStyle = isRead(message) ? styles.read : styles.unread;
   return (

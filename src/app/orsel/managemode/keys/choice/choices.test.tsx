@@ -42,7 +42,7 @@ test('offers only users without a password, and allows no more than 33 users', a
 test.each([
   ['1.25.9', []],
   ['1.26.0', ['华为钱包门钥匙']],
-])('offers the wallet key on F8 locks only from firmware 1.26 on: %s', async (version, keys) => {
+])('requires firmware 1.26 for the wallet key on F8 locks: %s', async (version, keys) => {
   const { lockInfo } = await enterManagementMode(simulated.world, { model: 'F8/F8H/F8H Pro' });
   lockInfo.currentVersion = version;
   openScreen(LMSelectAddCardKeyPage, {});

@@ -10,6 +10,7 @@ import { isManagedOnHotspot } from '../../isManagedOnHotspot';
 import { ManagementSessionStore } from '../../ManagementSessionStore';
 import { Enrolment } from '../enrolment/Enrolment';
 
+/** Registers this phone as a key of the lock. */
 export class AuthPhonePageStore extends ManagementSessionStore {
   readonly name = 'AuthPhonePageStore';
   private readonly enrolment = new Enrolment(this);

@@ -133,13 +133,13 @@ export class LMWiFiListPageStore extends ManagedLockStore {
   }
 
   /**
-   * Resolves to the lock's result code. The subclass for locks managed over their hotspot resolves to
-   * undefined if the phone couldn't reconnect. The user has then already seen an error.
+   * Resolves to the lock's result code. In the subclass for locks that are managed over their own hotspot,
+   * resolves to undefined if the phone couldn't reconnect. The user has then already seen an error.
    */
-  protected join(hotspot: LockHotspot): Operation<number | undefined> {
+  protected join(network: LockHotspot): Operation<number | undefined> {
     const id = ble.BLE_P_ACTION_PARAM_ID_WIFI_SETTING;
     const request = managedLock().requests.sendAndWait(
-      () => managedNetwork().sendSetLockHotspot(id, { hotspot }),
+      () => managedNetwork().sendSetLockHotspot(id, { hotspot: network }),
       ble.BLE_P_CMD_SET_PARAM_RET,
       { parameter: id, timeoutMs: networkJoin.timeoutMs },
     );

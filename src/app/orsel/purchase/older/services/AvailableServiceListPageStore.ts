@@ -55,8 +55,8 @@ export class AvailableServiceListPageStore extends StoreWithRequiredParams {
   }
 
   /**
-   * An upgrade lasts for the rest of the current service, so a service that expires soon can only be renewed.
-   * For a lifelong service, the button opens all offers.
+   * An upgrade doesn't extend a service, so a service that expires soon can only be renewed. For a lifelong
+   * service, the button opens all offers.
    */
   getServiceButton(service: Service): { title: string; onPress: () => unknown } {
     if (service.lifeLong) {

@@ -144,10 +144,11 @@ test('lets the user correct the password of a hidden network', async () => {
   const [, , params] = navigationCalls.at(-1) as ['navigate', string, { join: () => unknown }];
   const join = jest.fn(params.join);
   const form = openScreen(SanitizerWiFiSetPage, { join });
-  const name = strings('sanitizerWiFiSetPage.networkNameInputPlaceholder');
+  const namePlaceholder = strings('sanitizerWiFiSetPage.networkNameInputPlaceholder');
   await form.press(strings('common.completeTxt'));
-  await form.waitForText(name);
-  await form.typeText('Attic', name);
+  // The error for a missing name has the same text as the placeholder.
+  await form.waitForText(namePlaceholder);
+  await form.typeText('Attic', namePlaceholder);
   await form.typeText('attic-88', strings('sanitizerWiFiSetPage.passwordInputPlaceholder'));
   await form.press(strings('common.completeTxt'));
   form.unmount();

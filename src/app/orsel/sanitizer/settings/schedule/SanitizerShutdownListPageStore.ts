@@ -20,7 +20,7 @@ type Tasks = readonly ShutdownTask[];
 const READ_TIMEOUT_MS = 10_000;
 /** Tasks per answer, which has limited space over Bluetooth. */
 const BLE_PAGE_SIZE = 14;
-/** Larger than any list, because `readTasks` requests another page after a full one. */
+/** The longest list doesn't fill such a page, so `readTasks` doesn't request a second one. */
 const CLOUD_PAGE_SIZE = ble.SHUTDOWN_TASK_MAX_COUNT + 1;
 
 const isEnabled = ({ effectType }: ShutdownTask) => effectType === EffectType.ENABLED;
@@ -47,7 +47,7 @@ export class SanitizerShutdownListPageStore extends SettingStore {
   };
 
   override componentDidMount(): void {
-    // Loads the list again after a reconnection, because remote commands require the message broker.
+    // Tries again after a reconnection to the MQTT broker, because remote commands fail without it.
     this.addListener(EventType.EVENT_TYPE_ON_MQTT_CONNECT_STATE, (state) => {
       if (state === connections.MQTT_CONNECT_STATE.CONNECT_SUCCESS) {
         this.tasks.load();

@@ -68,7 +68,7 @@ export const StatusPanel = observer(function StatusPanel({ store, container }: C
 });
 
 function PowerButton({ store }: { store: SanitizerDetailPageStore }) {
-  // The button is only visible if the sanitizer is ready or turned off.
+  // If the sanitizer isn't live, it is turned off: in all other states, this button is hidden.
   const { isLive: isOn } = store.connection;
   return (
     <Touchable

@@ -2,7 +2,7 @@ import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import type { DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
 
 /** Parameters of the screens that connect to a nearby lock. */
-export interface NearbyLock {
+export interface NearbyLockParams {
   /** True to add a new lock, false to manage a lock that the user already has. */
   isSelectLock?: boolean;
   deviceProfile?: DeviceProfile;

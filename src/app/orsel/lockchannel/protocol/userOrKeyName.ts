@@ -4,7 +4,7 @@ import { hexUtils } from '@orsel/foundation/utils/hexUtils';
 
 const NAME_LENGTH = 16;
 
-export function validateLockName(
+export function validateUserOrKeyName(
   name: string,
 ): 'empty' | 'tooLong' | 'unknownCharacter' | undefined {
   if (name === '') {
