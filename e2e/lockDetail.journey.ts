@@ -19,7 +19,7 @@ test('unlocks a lock over Bluetooth and shows the new record', async () => {
   // Only the oldest of the three listed records is an unlock by phone. The new record pushes it out of the
   // list.
   const phoneUnlock = page.getByText('手机蓝牙开锁');
-  // Begins with the time of the record, so the new record has a different text.
+  // The text of a record begins with its time, so the new record has a different text.
   const oldestRecord = (await phoneUnlock.textContent()) ?? '';
 
   await page.getByRole('button', { name: '蓝牙开锁' }).click();

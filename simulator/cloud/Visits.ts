@@ -1,5 +1,5 @@
 import { randomBytes } from 'node:crypto';
-import { reserveObjectUrl } from '../net/uploads';
+import { createUploadUrl } from '../net/uploads';
 import type { Clock } from '../world/Clock';
 import { perWorld } from '../world/perWorld';
 import type { Account } from './accounts/Account';
@@ -21,7 +21,7 @@ export class Visit {
   /** True after a wrong password in a video call, until the app has fetched this result. */
   hasWrongPassword = false;
   /** For video calls: the URL to which the lock uploads a picture of the visitor. */
-  readonly imageUrl = reserveObjectUrl('visits', 'door.jpg');
+  readonly imageUrl = createUploadUrl('visits', 'door.jpg');
   /** The user whose answer ended the visit, if any. */
   endedBy: Account | undefined;
   private recordedEnding: Ending | undefined;

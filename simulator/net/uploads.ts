@@ -23,8 +23,8 @@ const objectUrl = (objectName: string) =>
 
 export const objectNameFromUrl = (url: URL) => decodeURIComponent(url.pathname.slice(1));
 
-/** Returns a URL for a file that will be uploaded later. */
-export const reserveObjectUrl = (folder: string, fileName: string) =>
+/** Returns a new URL for a file that will be uploaded later. */
+export const createUploadUrl = (folder: string, fileName: string) =>
   objectUrl(createObjectName(folder, fileName));
 
 /** Stores a file without an upload. Returns its URL. */

@@ -74,7 +74,7 @@ const events: readonly Event[] = [
   { type: 2, data: { unlockType: 1 } },
   { type: 3, data: { unlockType: 1, optUserName: 'Leo', reason: 0 } },
   { type: 4, data: { unlockType: 1, optUserName: 'Robin' } },
-  // A user was disabled and enabled, then a key.
+  // Robin disabled and enabled Leo, and then Leo's card.
   remoteChange(5, 'Leo'),
   remoteChange(6, 'Leo'),
   remoteChange(7, "Leo's card"),
@@ -169,7 +169,7 @@ const captures = [
   { type: 1, imageUrl: picture('door-courier') },
   { type: 0, imageUrl: picture('door-empty') },
   { type: 2, ...visitor },
-  // After the paid storage has expired: a record with an offer to renew it, and one without its picture.
+  // The paid storage has expired: one record offers to renew it, the other has lost its picture.
   // Videos were stored for 7 days (`spec`), pictures for 30.
   { type: 0, ...visitor, isDisplayPay: true, spec: 7, imageKeepDays: 30 },
   { type: 0, ...visitor, isExpiredImage: true },

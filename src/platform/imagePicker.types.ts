@@ -2,8 +2,8 @@ export interface ImagePicker {
   openCamera(options: PickerOptions): Promise<PickedImage>;
   openAlbum(options: PickerOptions): Promise<PickedImage>;
   /**
-   * Call this for each picked image that is no longer needed. The temporary files are deleted when no image
-   * is in use any more.
+   * Call this once for each picked image, when it is no longer needed. The temporary files of all images are
+   * deleted together, after the last one has been discarded.
    */
   discard(path: string): Promise<void>;
 }

@@ -41,7 +41,7 @@ export const videoCalls = facility('VideoCalls', (world) => {
     },
     mute(id, what, muted) {
       const call = findCall(id);
-      // `isHeard` is the opposite of `muted`, so equal values mean a change.
+      // Ignores calls that change nothing: `isHeard` is the opposite of `muted`.
       if (call && call.isHeard[what] === muted) {
         call.isHeard[what] = !muted;
         logEvent(muteTitles[what][muted ? 1 : 0]);

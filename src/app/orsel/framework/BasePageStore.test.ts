@@ -77,6 +77,7 @@ describe('every screen', () => {
     unmount();
   });
 
+  // `resetData` describes the sign-in on the other phone.
   test.each([
     ['without a tapped notification', {}, ['login']],
     [

@@ -47,7 +47,7 @@ interface PageRequest {
   readonly headers: Record<string, string>;
 }
 
-/** Resolves to the response, or to the error, which also has a `status`. */
+/** Resolves to the response or, if the request fails, to the error. Both have a `status`. */
 export const SSLRequest = ({ url, method, formData, headers }: PageRequest): Promise<unknown> =>
   GENERAL_LOCK_API.GENERAL_LOCK_SSL_REQUEST(url, method, formData, headers).catch(
     (error: unknown) => error,

@@ -49,7 +49,7 @@ async function setUp() {
 
 const setButton = strings('customThemeSelectThemePage.setThemeForUserTitle');
 const removeButton = strings('customThemeSelectThemePage.removeThemeFromDeviceTitle');
-const settingText = strings('customThemeSelectThemePage.themeSetting');
+const inProgressText = strings('customThemeSelectThemePage.themeSetting');
 
 const resultText = (themeName: string, result: 'Success' | 'Failed') =>
   strings('customThemeInfoPage.setThemeForUserTitle', {
@@ -62,7 +62,7 @@ test('shows the results of several requests in one toast', async () => {
   const { generalLock, lockInfo, userInfo, openTheme } = await setUp();
   const { press, waitForText } = await openTheme(3);
   await press(setButton);
-  await waitForText(settingText);
+  await waitForText(inProgressText);
   await unwrap(generalLocks().deleteTheme(lockInfo, userInfo, 4));
   generalLock.synchronise();
   const deleted = strings('customThemeInfoPage.deleteThemeTitle', {
@@ -80,7 +80,7 @@ test('lets the user set a theme again after the lock has rejected it', async () 
   generalLock.themes.nextResult = 1;
   const { press, waitForText } = await openTheme(3);
   await press(setButton);
-  await waitForText(settingText);
+  await waitForText(inProgressText);
   generalLock.synchronise();
   await waitForText(resultText('Hills', 'Failed'));
   await press(setButton);
@@ -99,7 +99,7 @@ test('shows the current state if the lock finishes a change before the cloud res
   await press(removeButton);
 });
 
-test('shows no message after the user has left if the lock has already deleted the theme', async () => {
+test('shows no message if the user leaves after the lock has deleted the theme', async () => {
   const { generalLock, params, fetchThemes } = await setUp();
   const store = new CustomThemeSelectThemePageStore({
     ...params,
@@ -171,8 +171,8 @@ test('cancels a pending change with the same switch, and shows an error for an o
   unmount();
 
   generalLock.status = { ...generalLock.status, online: 0, onlineV2: 0 };
-  // The switch appears when the themes have loaded. By then, the app must know that the lock is offline.
-  // Otherwise the screen replaces the switch, and the press is lost.
+  // Delays the switch until the app knows that the lock is offline. Otherwise, a disabled switch would
+  // replace the one that the test presses, and the press could get lost.
   faults(simulated.world).set('GENERAL_LOCK_GET_CUSTOM_THEME_INFO', { delay: 100 });
   const offline = openScreen(CustomThemeInfoPage, { lockInfo, userInfo });
   await offline.press(themeSwitch);
@@ -237,7 +237,8 @@ test("delays the lock's report until the user has returned from another screen",
   const { generalLock, params, fetchThemes } = await setUp();
   generalLock.themes.nextResult = 1;
   const routeParams = { ...params, themes: await fetchThemes(), themeId: 3 };
-  // The library is open below the pager. Only the topmost theme screen may show the report.
+  // The library (all themes) is open below the pager (one theme at a time). Only the topmost theme screen may
+  // show the report.
   const library = openStore(new CustomThemeStoragePageStore(routeParams));
   const pager = openStore(new CustomThemeSelectThemePageStore(routeParams));
   await pager.screen.store.requestAction('set');
@@ -249,7 +250,7 @@ test("delays the lock's report until the user has returned from another screen",
   const stop = AppEventBus.addListener(EventType.EVENT_TYPE_ON_RECEIVE_PUSH_MESSAGE, onPush);
   setCovered(true);
   generalLock.synchronise();
-  // Two push messages: the lock's report, and the general one that follows each change.
+  // The first push message is the lock's report. The second one only says that something has changed.
   await waitUntil(() => onPush.mock.calls.length === 2);
   expect(pager.toast()).toBeUndefined();
   setCovered(false);
@@ -273,7 +274,7 @@ test('refuses a theme if the lock is full, but not if the limit is unknown', asy
   faults(simulated.world).set('GENERAL_LOCK_GET_CUSTOM_THEME_INFO', { code: 0, data });
   const withoutLimit = await openTheme(3);
   await withoutLimit.press(setButton);
-  await withoutLimit.waitForText(settingText);
+  await withoutLimit.waitForText(inProgressText);
 });
 
 test('creates a theme from a photo, and deletes a damaged picture from the cache', async () => {

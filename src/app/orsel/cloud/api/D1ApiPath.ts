@@ -1,6 +1,6 @@
 /** Paths of the D1 locks' back end, of the device catalogue, and of a D1 lock on its hotspot. */
 export const D1ApiPath = {
-  // Accounts and user keys. Most of these paths are unused, because users sign in on the main back end.
+  // Accounts and user keys. Users sign in on the main back end, so `d1Calls.ts` doesn't use all of these.
   // "Agent" refers to keys that the cloud creates for users who don't have the app yet.
   API_USER_GET_SMS_CODE: '/app/login/sms/code',
   API_USER_SMS_CODE_LOGIN: '/app/login/sms/login',

@@ -18,7 +18,7 @@ test.each([
     { counter: '', timeLimit: '', tempPwdType: 0 },
   ],
   [
-    'keeps the connectType of a lock, and resets D1Lock',
+    'keeps the connectType of a lock, but not D1Lock, which the cloud sends again',
     LockInfoHelper.Schema,
     { id: 0, lockSn: '0A1B', connectType: 1, D1Lock: 1 },
     { lockSn: '0A1B', connectType: 1, D1Lock: 0 },
@@ -42,7 +42,7 @@ test.each([
     { lastUnlockRecord_userId: null },
   ],
   [
-    'moves the state of a card to extDataString',
+    'renames extData to extDataString, and clears deviceProfileUrl, which the cloud sends again',
     CardDeviceInfoHelper.Schema,
     { sn: '0A1B', extData: '{"online":1}', deviceProfileUrl: 'https://media.quillmarsh.test/j2' },
     { sn: '0A1B', extDataString: '{"online":1}', deviceProfileUrl: '' },

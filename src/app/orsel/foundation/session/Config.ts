@@ -22,8 +22,8 @@ export interface ServerLockUser {
 }
 
 /**
- * The signed-in user and other state of the running app, kept only in memory. The user info stays after a
- * sign-out, for the reason given in `clearCache`.
+ * The signed-in user and other state of the running app, kept only in memory. After a sign-out, `userInfo` is
+ * still the last user, because `endSession` needs the session ID.
  */
 export class Config {
   private static instance?: Config;

@@ -68,7 +68,7 @@ export class ServiceReminders {
     const { category, type, spec, specId } = reminder;
     return renewService(this.store, this.lockInfo, reminder, {
       toRenewPage: () => this.toPurchasePage(RENEW, { category, type, spec, specId }),
-      // Called if this service is no longer sold.
+      // If this service is no longer sold, the user can buy another one of the same type.
       toBuyPage: () => this.toPurchasePage(BUY, { type }),
     });
   }

@@ -19,6 +19,7 @@ export interface SwitchConfirmation {
   readonly content: string;
   /** If missing, the popup only informs the user. */
   readonly command?: SwitchCommand;
+  /** If true, the screen shows a tip about the child lock after the command. */
   readonly enablesChildLock?: boolean;
 }
 
@@ -99,7 +100,7 @@ function toggleConfirmation(
   }
 }
 
-/** `OPENED` means that the main bolt is extended. The app can extend it, but not retract it. */
+/** The app can extend the main bolt, but not retract it. `OPENED` means "on", so the bolt is extended. */
 function mainLockConfirmation(state: number, title: string): SwitchConfirmation | undefined {
   switch (state) {
     case CLOSED:

@@ -27,6 +27,7 @@ export class LocalVideoViewerPageStore extends BasePageStore {
   readonly name = 'LocalVideoViewerPageStore';
 
   readonly videoDatas: readonly ViewerRecord[];
+  /** Rotation of the lock's camera, from the lock's configuration (`configInfo`). */
   readonly rotation: QuarterTurn;
   @observable accessor currentIndex: number;
   @observableRef accessor clip: Clip | undefined;

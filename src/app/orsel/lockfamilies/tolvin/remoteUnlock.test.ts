@@ -42,7 +42,7 @@ test.each([
   const lock = world.lock({ model });
   signIn(lock);
 
-  // The correct password, a wrong one (`closeReason` 106), and an incomplete one, which refuses the visitor.
+  // The correct password, a wrong one, and one with fewer than six digits, which means a refusal.
   for (const [password, call, closeReason] of [
     ['135790', openCall, 0],
     ['000000', openCall, 106],
@@ -69,13 +69,14 @@ test.each([
   }
 });
 
-test('sends nothing if the lock has no Tolvin protocol or the phone has no key, and rejects if the request fails', async () => {
+test('cannot answer if the protocol is unknown, the phone has no key, or the cloud fails', async () => {
   const { world } = simulated;
   const lock = world.lock();
   signIn(lock);
   visits(world).ring(lock.serial);
   const task = await findTask(lock);
   const before = calls();
+  // None of these entries contains a protocol of Tolvin locks.
   for (const entry of [undefined, {}, { Local: 'RemoteUnlockGeneralScanQR' }]) {
     const answer = unwrap(controller.optNormalRemoteUnlockTask(task, '135790', undefined, entry));
     expect(await answer).toBeNull();

@@ -55,7 +55,7 @@ export class CatEyePhotoUnlockPageStore extends BasePageStore {
   @observable private accessor isVisitorConfirmed = true;
   /** True if the cloud has accepted this user's answer, or may have: see `isAnswerUncertain`. */
   private hasAnswered = false;
-  /** True if the request with the answer has failed. The cloud may still have received the answer. */
+  /** True if sending the answer has failed. The cloud may still have received it. */
   private isAnswerUncertain = false;
   private hasOutcome = false;
   private password = '';
@@ -97,7 +97,7 @@ export class CatEyePhotoUnlockPageStore extends BasePageStore {
         // and a password that the user has already typed.
         if (
           this.card.D1Lock &&
-          // The app resets both values in the background, because somebody else may ring then.
+          // False after the app was in the background, because somebody else may have rung since.
           (this.password || this.isVisitorConfirmed) &&
           !isVisitOver(this.state)
         ) {
@@ -178,12 +178,12 @@ export class CatEyePhotoUnlockPageStore extends BasePageStore {
     this.outcomePoll.stop();
     this.password = password;
     this.state = 'answering';
-    // The default `failure` is a general error, for a request that succeeds too late to send the password.
+    // If `fetchOutcome` succeeds, but too late to send the password, the user sees an unspecific error.
     const { data: outcome, failure = new BaseException() } = await visitor.fetchOutcome(
       this.hasAnswered,
     );
     if (visitor !== this.visitor) {
-      // The visitor has rung again, and `handleRepeatedRing` has sent the password for the new request.
+      // The visitor has rung again, and `handleRepeatedRing` answers the new ring.
       return;
     }
     if (!outcome || !isVisitOver(outcome.state)) {
@@ -206,7 +206,7 @@ export class CatEyePhotoUnlockPageStore extends BasePageStore {
       },
       onFailure: () => {
         if (visitor !== this.visitor) {
-          // The visitor has rung again, and the new request gets its own answer.
+          // The visitor has rung again, and the new ring gets its own answer.
           return;
         }
         this.hasAnswered = true;
@@ -235,6 +235,7 @@ export class CatEyePhotoUnlockPageStore extends BasePageStore {
         recordPhoneKeyUse(this.card, identity.USER_ACTION.ACTION_KEY_FEATURE_REMOTE_UNLOCK);
       }
       if (homeMessage) {
+        // The home screen shows this outcome.
         leaveVisit(this, this.card, outcome, this.rangAt);
       } else {
         this.startClosing(state);
@@ -255,7 +256,7 @@ export class CatEyePhotoUnlockPageStore extends BasePageStore {
     this.autoClose.start(CLOSE_DELAY_S);
   }
 
-  /** Only D1 locks accept another ring while a request is pending. */
+  /** Only D1 locks accept another ring before the first one has been answered. */
   private fetchRepeatedRing() {
     if (this.card.D1Lock && !isVisitOver(this.state)) {
       const onSuccess = (next: Visitor | null) => {

@@ -94,7 +94,7 @@ async function sendLocation(message: H5Message, page: PageHost) {
   }
 }
 
-/** If the request fails, `result` is the error, which also has a `status`. */
+/** `result` is the response or, if the request fails, the error. Both have a `status`. */
 async function forwardRequest(message: H5Message, page: PageHost) {
   if (message.data === undefined) {
     return;

@@ -85,6 +85,7 @@ export interface DeviceService {
 
 export interface ServiceReminder {
   orderId: string;
+  /** Start of the reminder, not of the service. */
   begin: number;
   type: number;
   category: number;

@@ -41,7 +41,7 @@ export class LockFeatures {
       case 'RemoteSet':
         return pageView.navigate('remoteSetLock', { lockInfo });
       case 'RemoteOpt':
-        // Unlike "RemoteVideo", `watchDoor` opens the camera even if a visitor is waiting.
+        // `watchDoor` ignores waiting visitors. `openNativeVideo` below opens the visitor's screen instead.
         return lockInfo.supportH5Video ? openWebVideo(store, lockInfo) : watchDoor(store, lockInfo);
       case 'RemoteVideo':
         return lockInfo.supportH5Video

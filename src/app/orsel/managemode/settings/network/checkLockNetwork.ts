@@ -3,7 +3,7 @@ import { managedNetwork } from '@orsel/lockchannel/NetController';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import { networkJoin } from './networkJoin';
 
-/** Checks the lock's internet connection by synchronizing its clock. Updates `managedLock().networkState`. */
+/** Checks whether the lock is online by making it fetch the time. Updates `managedLock().networkState`. */
 export const checkLockNetwork = () =>
   managedLock().requests.sendAndWait(
     () => managedNetwork().sendNetworkTime(),

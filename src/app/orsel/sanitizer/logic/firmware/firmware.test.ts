@@ -50,7 +50,7 @@ async function prepare({ card, profile }: Setup) {
     ble.CMD_GET_UPGRADE_RECORD,
     ble.CMD_GET_UPGRADE_RECORD_ACK,
   );
-  // Very old firmware sends no record. It first needs an intermediate version.
+  // An old sanitizer has no record of the last transfer. It needs an intermediate version first.
   const record = answer.upgradeRecord ?? null;
   expect(answer.retCode).toBe(record ? 0 : SanitizerReturnCode.NEEDS_INTERMEDIATE_PACKAGE);
   return { update, record, pendingPackage: sanitizers().getUpgradePkgDescFile(update, record) };
@@ -112,7 +112,7 @@ test.each<[string, Version, size: number, firstPercent: number]>([
     // Both files exist, but TypeScript requires a fallback.
     splitIntoChunks(files[name] ?? validArchive, index, chunkSize),
   );
-  // The last nine chunks of `main.bin` are missing, and all of `ion.bin`.
+  // The transfer stops nine chunks before the end of `main.bin`, the first of two firmware files.
   for (const { data } of sent.slice(0, -9)) {
     firmwareReceiver.receive(Buffer.from(data));
   }
@@ -135,8 +135,8 @@ test('returns the same package to a second caller during the download', async ()
   expect(second).toBe(first);
 });
 
-test('sends an old sanitizer the intermediate package first', async () => {
-  // `true` adds the intermediate firmware.
+test('installs an intermediate version on an old sanitizer before the newest one', async () => {
+  // `true` adds the intermediate version to the package.
   publish(packFirmware(newest, 500, true));
   const setup = await signIn();
   setup.sanitizer.firmwareReceiver.needsIntermediate = true;
@@ -180,9 +180,9 @@ test('splits a file into a header and numbered data chunks', () => {
 
 test.each([
   [460, 1000, 230, 3],
-  // Complete: the chunks have the indices 0 to 3.
+  // The file is complete: a header (chunk 0) and three data chunks.
   [500, 500, 230, 4],
-  // Sent by a phone with smaller chunks.
+  // No chunk ends at 450, so another phone has sent smaller chunks.
   [450, 1000, 230, 0],
   // The sanitizer has more bytes than the file contains, so they can't belong to this file.
   [2070, 1000, 230, 0],
