@@ -33,7 +33,7 @@ const isSynced = ({ themeSyncedStatus, customEnabledStatus }: ThemeChoice) =>
 
 /** True if the lock still has to receive the user's theme, or the change that turns it on. */
 export const isBeingSet = ({ themeSyncedStatus, customEnabledStatus }: ThemeChoice): boolean =>
-  themeSyncedStatus === 1 || customEnabledStatus === 1;
+  themeSyncedStatus === 1 || (themeSyncedStatus === 0 && customEnabledStatus === 1);
 
 /** The theme that the lock shows, or will show after it has received the last change. */
 export const currentThemeId = (choice: ThemeChoice): number | undefined =>

@@ -45,6 +45,6 @@ export async function openCompletePassword(
   { lockSn, architectureType }: TempPwdLock,
 ): Promise<string> {
   const isD1 = architectureType === locks.LOCK_ARCHITECTURE_TYPE.D1;
-  const seed = isD1 ? await fetchD1PasswordSeed(lockSn) : lockSn;
+  const seed = isD1 ? await fetchD1PasswordSeed(lockSn) : row.lockSn;
   return getCompleteTempPwd({ seed, lockPwd, isD1 }, row);
 }

@@ -7,7 +7,6 @@ import type { BasePageStore } from '@orsel/framework/BasePageStore';
 import { BleConstant as ble } from '../../../logic/BleConstant';
 import { MqttService } from '../../../logic/MqttService';
 import { sanitizers } from '../../../logic/SanitizerLocalController';
-import { sanitizerManagement } from '../../../logic/SanitizerManagement';
 
 const { R_M3d, R_M3Ultra } = deviceProfile.DEVICE_PROFILE.DeviceModel;
 const {
@@ -43,9 +42,9 @@ export class CloudConnection {
     return this.accessory !== NO_ACCESSORY;
   }
 
+  /** True while the accessory is online and allows remote management. */
   get isOpen(): boolean {
-    const { accessoryOnline, isRemoteAuth: isRemoteManagementAllowed } = sanitizerManagement;
-    return accessoryOnline && isRemoteManagementAllowed;
+    return sanitizers().getAccessoryOnline();
   }
 
   /** True if only the connection to the message broker is lost. The app restores it by itself. */
