@@ -98,8 +98,8 @@ async function checkAll() {
 }
 
 /**
- * Lists changed simulator and journey files that no selected test uses. Jest doesn't see that the simulator
- * loads most of its files by folder.
+ * Lists the changed simulator and journey files for which Jest has selected no test. Most simulator files are
+ * loaded by folder, so Jest doesn't know which tests use them.
  */
 async function printUncoveredFiles() {
   const git = (...args) =>

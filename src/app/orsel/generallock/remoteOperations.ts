@@ -79,7 +79,7 @@ export async function addPhoneNumber(card: CardDeviceInfoModel, phone: NewPhone)
     return;
   }
   const wasPending = isPhonePending(before.pendingChanges, phone);
-  await verifyOnFailure<unknown>(sendPhone(card, phone), async (failure) => {
+  await verifyOnFailure<unknown>(requestPhoneAddition(card, phone), async (failure) => {
     const { users, pendingChanges } = await fetchUsersAndPendingChanges(card);
     // After a rejection, a task that was already pending doesn't count: it may contain another name.
     const canBeOwnTask = !wasPending || mayHaveSucceeded(failure);
@@ -87,7 +87,7 @@ export async function addPhoneNumber(card: CardDeviceInfoModel, phone: NewPhone)
   });
 }
 
-async function sendPhone(card: CardDeviceInfoModel, phone: NewPhone) {
+async function requestPhoneAddition(card: CardDeviceInfoModel, phone: NewPhone) {
   const user = signedInUser();
   const { phoneNumber, countryCode, password, toLocalUid } = phone;
   const { uid: toUid, userPubKey: toUidPubkey } = await ensureUserKey({ phoneNumber, countryCode });

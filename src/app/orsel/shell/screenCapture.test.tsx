@@ -33,7 +33,7 @@ type Prepare = (world: World) => Promise<object>;
 
 const withoutParams: Prepare = async () => ({});
 
-/** Returns the route parameters of all screens below that need a lock. */
+/** Signs in, and returns the route parameters for the screens that need a lock. */
 const withLock: Prepare = async (world) => {
   const { card: lockInfo } = await signInWithLock(world);
   const tempPwdModel = { tempPwd: '12345678', effectiveTime: new Date(), timeLimit: '' };
@@ -78,15 +78,15 @@ const screens: [Screen: unknown, Prepare][] = [
 ];
 
 /** While screenshots are blocked, the phone lists "screen without capture" as an unreleased resource. */
-const expectCaptureAllowed = (isAllowed: boolean) =>
-  waitFor(() => expect(!unreleasedResources().includes('screen without capture')).toBe(isAllowed));
+const expectCaptureBlocked = (isBlocked: boolean) =>
+  waitFor(() => expect(unreleasedResources().includes('screen without capture')).toBe(isBlocked));
 
 test.each(screens)('%p prevents screenshots until it closes', async (Screen, prepare) => {
   const params = await prepare(simulated.world);
   const { unmount } = openScreen(Screen as ComponentType<ScreenProps>, params);
-  await expectCaptureAllowed(false);
+  await expectCaptureBlocked(true);
   unmount();
-  await expectCaptureAllowed(true);
+  await expectCaptureBlocked(false);
 });
 
 test('the list of Wi-Fi networks prevents screenshots only while its password popup is open', async () => {
@@ -94,9 +94,9 @@ test('the list of Wi-Fi networks prevents screenshots only while its password po
   const { press, waitForText } = openScreen(LMWiFiListPage, {});
   // A Wi-Fi network with a password
   await waitForText('梧桐里');
-  await expectCaptureAllowed(true);
+  await expectCaptureBlocked(false);
   await press('梧桐里');
-  await expectCaptureAllowed(false);
+  await expectCaptureBlocked(true);
   await press('取消');
-  await expectCaptureAllowed(true);
+  await expectCaptureBlocked(false);
 });

@@ -69,13 +69,13 @@ export class UpdateAvatarPageStore extends BasePageStore {
     const { path } = photo;
     const successMessage = strings('updateAvatarPage.avatarUpdSuccess');
     const uploadRequest = this.upload(photo);
-    this.show(path);
+    this.showAvatar(path);
     // Runs even if the user stops waiting, unlike `onSuccess` below.
     uploadRequest.then(({ data }) => {
       if (data) {
         this.setSavedAvatar(data);
       } else if (this.avatarSource === path) {
-        this.show(this.savedAvatar);
+        this.showAvatar(this.savedAvatar);
       }
     });
     return this.submitChange(uploadRequest, {
@@ -85,7 +85,7 @@ export class UpdateAvatarPageStore extends BasePageStore {
     });
   }
 
-  @actionBound private show(avatarSource: string) {
+  @actionBound private showAvatar(avatarSource: string) {
     this.avatarSource = avatarSource;
   }
 

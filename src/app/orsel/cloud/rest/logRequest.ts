@@ -2,8 +2,8 @@ import { BaseException } from '@orsel/foundation/errors/BaseException';
 import { Log, Log_W } from '@orsel/foundation/log/Log';
 
 /**
- * Logs the outcome of a request. `name` is the method and the path. It must not contain the query, because
- * queries contain secrets, like headers and bodies.
+ * Logs the outcome of a request. `name` is the method and the path without the query. Queries, headers and
+ * bodies can contain secrets, so they must not be logged.
  */
 export async function logRequest<T>(name: string, request: Promise<T>): Promise<T> {
   try {

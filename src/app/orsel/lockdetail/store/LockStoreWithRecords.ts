@@ -63,7 +63,10 @@ export abstract class LockStoreWithRecords extends LockStoreWithStatus {
     this.records.start();
   }
 
-  /** A banner moves the whole screen, so it only appears if records and status both fail to load. */
+  /**
+   * True if both records and status have failed to load. One failure isn't enough, because the banner for this
+   * state moves the whole screen.
+   */
   get isCloudUnreachable(): boolean {
     return this.haveRecordsFailed && this.statePoll.errorMessage !== undefined;
   }
@@ -91,8 +94,8 @@ export abstract class LockStoreWithRecords extends LockStoreWithStatus {
     if (hasMissingNames) {
       this.cancelNameRetry = this.runAfter(LOCK_RETRY_INTERVAL_MS, () => this.getLastRecord());
     }
-    // A new record of a D1 lock means that the lock's state may have changed too. `observableStruct` keeps
-    // the old array if the new one is equal.
+    // A new record of a D1 lock means that the lock's state may have changed too. Without a new record,
+    // `observableStruct` has kept the old array.
     if (this.isD1 && previousRecords && this.unLockLastInfo !== previousRecords) {
       this.getLockStatus();
     }

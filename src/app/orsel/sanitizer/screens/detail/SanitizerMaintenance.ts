@@ -17,8 +17,8 @@ export class SanitizerMaintenance {
   @observable private accessor isUpdateAvailable = false;
   private isClockSet = true;
   /**
-   * A phone near the sanitizer is in the same time zone, but a remote one can be elsewhere. So the clock is
-   * set again over Bluetooth.
+   * False if the clock was set through the cloud. The next Bluetooth connection then sets it again, because a
+   * remote phone may be in another time zone.
    */
   private wasClockSetOverBle = false;
   /** The `MANAGEMENT_MODE` in which the versions were read. Another mode may offer other updates. */

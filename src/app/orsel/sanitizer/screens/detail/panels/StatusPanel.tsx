@@ -67,8 +67,8 @@ export const StatusPanel = observer(function StatusPanel({ store, container }: C
   );
 });
 
+/** Only visible while the sanitizer is on or off, not while it is connecting, for example. */
 function PowerButton({ store }: { store: SanitizerDetailPageStore }) {
-  // If the sanitizer isn't live, it is turned off: in all other states, this button is hidden.
   const { isLive: isOn } = store.connection;
   return (
     <Touchable
