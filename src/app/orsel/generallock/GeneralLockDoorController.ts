@@ -52,7 +52,7 @@ export abstract class GeneralLockDoorController extends GeneralLockAdminControll
   /**
    * Answers the request of a visitor. `operation`: one of `REMOTE_UNLOCK_TASK_OPEN_STATUS`. `ANSWER` only
    * takes a video call; the user decides about the door later. `entry`: the "RemoteUnlock" entry of the
-   * lock's features.
+   * lock's features. `beforeSending` can throw to prevent the answer.
    */
   optNormalRemoteUnlockTask(
     task: RemoteUnlockTask | null,
@@ -60,9 +60,11 @@ export abstract class GeneralLockDoorController extends GeneralLockAdminControll
     operation: number,
     entry: RemoteUnlockEntry | undefined,
     card: Card,
+    beforeSending?: () => void,
   ) {
+    const answer = { task, password, operation, beforeSending };
     return this.run(DomainType.LOCAL_MANAGER_OPT_REMOTE_UNLICK_TASK, () =>
-      remoteUnlock.answerGeneralRemoteUnlock(card, entry, { task, password, operation }),
+      remoteUnlock.answerGeneralRemoteUnlock(card, entry, answer),
     );
   }
 

@@ -60,13 +60,14 @@ interface VisitorAnswer {
   readonly password: string;
   /** One of `REMOTE_UNLOCK_TASK_OPEN_STATUS`. */
   readonly operation: number;
+  readonly beforeSending?: () => void;
 }
 
 /** Sends the user's answer to a visitor's request. Does nothing if the lock uses another protocol. */
 export async function answerGeneralRemoteUnlock(
   card: CardDeviceInfoModel,
   entry: RemoteUnlockEntry | undefined,
-  { task, password, operation }: VisitorAnswer,
+  { task, password, operation, beforeSending }: VisitorAnswer,
 ): Promise<EnvelopeA | null> {
   if (!task || entry?.Local !== RemoteUnlockGeneralScanQR) {
     return null;
@@ -93,6 +94,7 @@ export async function answerGeneralRemoteUnlock(
     result: isRefusal ? 1 : 0,
     openStatus: operation,
   };
+  beforeSending?.();
   // General locks use the same call as VKM locks.
   return succeedIfAlreadyAnswered(
     task,

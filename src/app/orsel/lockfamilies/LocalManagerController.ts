@@ -236,16 +236,17 @@ export class LocalManagerController extends BaseController {
 
   /**
    * Answers the request of a visitor. A password of six digits asks the lock to open the door; anything else
-   * refuses the visitor.
+   * refuses the visitor. `beforeSending` can throw to prevent the answer.
    */
   optNormalRemoteUnlockTask(
     task: RemoteUnlockTask | null,
     password = '',
     keyType: number = DEFAULT,
     entry?: remoteUnlock.RemoteUnlockEntry,
+    beforeSending?: () => void,
   ) {
     return this.run(DomainType.LOCAL_MANAGER_OPT_REMOTE_UNLICK_TASK, () =>
-      remoteUnlock.answerTolvinRemoteUnlock(task, password, keyType, entry),
+      remoteUnlock.answerTolvinRemoteUnlock(task, password, keyType, entry, beforeSending),
     );
   }
 

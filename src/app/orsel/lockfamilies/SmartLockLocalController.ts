@@ -133,22 +133,22 @@ export class SmartLockLocalController extends BaseController {
     });
   }
 
-  /** Answers the request of a visitor. `operation`: one of D1_REMOTE_UNLOCK_TASK_OPEN_STATUS. */
+  /**
+   * Answers the request of a visitor. `operation`: one of D1_REMOTE_UNLOCK_TASK_OPEN_STATUS. `beforeSending`
+   * can throw to prevent the answer.
+   */
   optRemoteUnlockTask(
     { lockSn }: Lock,
     operation: number,
     password = '',
-    onTask: (task: D1RemoteUnlockTask) => void = () => undefined,
+    beforeSending: (task: D1RemoteUnlockTask) => void = () => undefined,
   ) {
     return this.run(DomainType.SMART_LOCK_LOCAL_OPT_REMOTE_UNLOCK_TASK, async () => {
       // Fetches the newest request, because the visitor may have rung again.
       const { data: newest } = await D1_API.GET_REMOTE_UNLOCK_TASK({ lockSn });
       const task = newest ?? this.remoteUnlockTasks.get(lockSn);
       this.remoteUnlockTasks.set(lockSn, task);
-      if (task) {
-        onTask(task);
-      }
-      return task && answerD1RemoteUnlock(task, operation, password);
+      return task && answerD1RemoteUnlock(task, operation, password, () => beforeSending(task));
     });
   }
 

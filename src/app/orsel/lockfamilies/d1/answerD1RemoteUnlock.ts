@@ -12,15 +12,19 @@ import { hexUtils } from '@orsel/foundation/utils/hexUtils';
 const { ANSWER } = remoteOperations.D1_REMOTE_UNLOCK_TASK_OPEN_STATUS;
 const { ERROR_HTTP_REMOTE_UNLOCK_HAS_BEEN_PROCESSED_D1 } = errorCodes;
 
-/** `operation`: one of D1_REMOTE_UNLOCK_TASK_OPEN_STATUS. */
+/**
+ * `operation`: one of D1_REMOTE_UNLOCK_TASK_OPEN_STATUS. `beforeSending` can throw to prevent the answer.
+ */
 export async function answerD1RemoteUnlock(
   task: D1RemoteUnlockTask,
   operation: number,
   password: string,
+  beforeSending: () => void,
 ) {
   const { tid } = task;
   // ANSWER only accepts the video call, which needs no proof.
   const data = operation === ANSWER ? null : await createProof(task, operation, password);
+  beforeSending();
   const reply = await D1_API.OPT_REMOTE_UNLOCK_TASK({ tid, data, openStatus: operation });
   // The phone retries when a response is lost. The cloud then reports that the request was already answered.
   const wasAnswered = reply.code === ERROR_HTTP_REMOTE_UNLOCK_HAS_BEEN_PROCESSED_D1;

@@ -70,6 +70,7 @@ interface Answer {
   readonly keyType: number;
   /** ID of the phone's certificate. */
   readonly keySn: string;
+  readonly beforeSending: () => void;
 }
 
 export async function answerTolvinRemoteUnlock(
@@ -77,6 +78,7 @@ export async function answerTolvinRemoteUnlock(
   password: string,
   keyType: number,
   entry: RemoteUnlockEntry | undefined,
+  beforeSending = () => {},
 ): Promise<EnvelopeA | null> {
   if (!task) {
     return null;
@@ -96,7 +98,7 @@ export async function answerTolvinRemoteUnlock(
   return succeedIfAlreadyAnswered(
     task,
     !isOpening(password),
-    send({ task, password, keyType, keySn }),
+    send({ task, password, keyType, keySn, beforeSending }),
   );
 }
 
@@ -145,6 +147,7 @@ async function sendSigned(answer: Answer): Promise<EnvelopeA> {
   }
   // `false`: the text isn't in Base64.
   const sign = await bleService.signDataBase64String(text, false, keyType);
+  answer.beforeSending();
   return OrselAPI.OPT_REMOTE_UNLOCK_TASK({ tid: task.tid, keySn, sign, data });
 }
 
@@ -157,6 +160,7 @@ async function sendEncrypted(answer: Answer, dealer: string): Promise<EnvelopeA>
   const data = await encryptVkmCommand(task.caller, serializeAnswer(answer, dealer));
   const sign = await PeripheralBleService.getInstance().signDataBase64String(data, true, keyType);
   const result = toResult(password);
+  answer.beforeSending();
   return OrselAPI.OPT_REMOTE_UNLOCK_TASK_VKM({ tid: task.tid, keySn, sign, data, result });
 }
 

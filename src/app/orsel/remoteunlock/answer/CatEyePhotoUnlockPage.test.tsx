@@ -1,12 +1,17 @@
 /** @jest-environment ./src/app/orsel/testing/jsdomEnvironment.cjs */
+
 import { EventType } from '@orsel/foundation/constants/EventType';
+import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
+import { clearCache } from '@orsel/foundation/session/clearCache';
+import { currentSignInId } from '@orsel/foundation/session/signOutCallbacks';
 import { strings } from '@orsel/i18n/strings';
 import { openScreen } from '@orsel/testing/openScreen';
+import { setCurrentUser } from '@orsel/testing/setCurrentUser';
 import { signInAndLoadCard } from '@orsel/testing/signInAndLoadCard';
 import { unwrap } from '@orsel/testing/unwrap';
 import { waitUntil } from '@orsel/testing/waitUntil';
-import { faults } from '@simulator/cloud/Faults';
+import { type Fault, faults } from '@simulator/cloud/Faults';
 import { type Visit, visits } from '@simulator/cloud/Visits';
 import { simulatedWorld } from '@simulator/testing';
 import { seedSampleWorld } from '@simulator/world/sampleWorld';
@@ -54,10 +59,14 @@ test.each([
   ['Front door', '246810'],
   ['Studio', '246810'],
 ])('opens the lock %s for a visitor', async (door, password) => {
-  const { visit, waitForText, unlock } = await answerAt(door);
+  const { visit, waitForText, unlock, unmount, notices } = await answerAt(door);
   await unlock(password);
   await waitForText('远程开锁成功');
   expect(visit.ending).toBe('opened');
+  // The home screen doesn't repeat the outcome.
+  unmount();
+  await new Promise((resolve) => setTimeout(resolve, 100));
+  expect(notices).toEqual([]);
 });
 
 test("loads the lock's profile if it is missing, then opens the door", async () => {
@@ -117,16 +126,32 @@ test.each(['Studio', 'Front door'])(
   },
 );
 
-test("doesn't open the door if the app was suspended after the password was typed", async () => {
-  const { unlock, waitForText, visit } = await answerAt('Studio');
-  // Delays the request that the app makes before it sends the password.
-  faults(simulated.world).set('CHECK_REMOTE_TASK_RESULT', { delay: 300, times: 1 });
-  await unlock('246810');
+// The app needs these requests before it can send the password.
+test.each([
+  ['Studio', 'CHECK_REMOTE_TASK_RESULT', '246810'],
+  ['Studio', 'GET_LOCK_AUTH_INFO', '246810'],
+  ['Front door', 'GENERAL_LOCK_GET_AUTH_DETAIL', '246810'],
+  ['Garage', 'GET_LOCK_CERT', '135790'],
+])("doesn't open the lock %s if the app was suspended during %s", async (door, call, password) => {
+  const { unlock, waitForText, visit } = await answerAt(door);
+  await unlock(password);
+  faults(simulated.world).set(call, { delay: 300, times: 1 });
+  await waitUntil(() => !faults(simulated.world).get(call));
   const later = Date.now() + 60_000;
   jest.spyOn(Date, 'now').mockReturnValue(later);
   await waitForText('远程开锁失败');
   // The visitor is still waiting, and the user can answer again.
   await waitForText('呼叫已接通，是否开锁？');
+  expect(visit.ending).toBeUndefined();
+});
+
+test("doesn't open the door after the user has signed out", async () => {
+  const { unlock, unmount, visit } = await answerAt('Studio');
+  faults(simulated.world).set('CHECK_REMOTE_TASK_RESULT', { delay: 100 });
+  await unlock('246810');
+  unmount();
+  clearCache();
+  await new Promise((resolve) => setTimeout(resolve, 400));
   expect(visit.ending).toBeUndefined();
 });
 
@@ -140,12 +165,54 @@ test('lets the user answer again after a failed request', async () => {
   await waitForText('远程开锁成功');
 });
 
-test('shows a failure if the response is lost, then the actual outcome', async () => {
-  const { waitForText, unlock } = await answerAt('Front door');
+test.each([
+  ['Front door', 'OPT_REMOTE_UNLOCK_TASK_VKM'],
+  ['Studio', 'OPT_REMOTE_UNLOCK_TASK'],
+])(
+  'shows a failure if the response of the lock %s is lost, then the actual outcome',
+  async (door, call) => {
+    const { waitForText, unlock } = await answerAt(door);
+    faults(simulated.world).set(call, { cut: true });
+    await unlock('246810');
+    await waitForText('远程开锁失败');
+    await waitForText('远程开锁成功');
+  },
+);
+
+test.each<[string, Fault]>([
+  ['远程开锁失败', { status: 500 }],
+  // The lock hasn't carried out the command yet, so the user can answer again.
+  ['呼叫已接通，是否开锁？', { code: 0, data: { code: 0 } }],
+])('tells a user who has left at "%s" that the door has opened', async (caption, fault) => {
+  const { waitForText, unlock, unmount, notices } = await answerAt('Front door');
   faults(simulated.world).set('OPT_REMOTE_UNLOCK_TASK_VKM', { cut: true });
+  faults(simulated.world).set('CHECK_REMOTE_TASK_RESULT', fault);
   await unlock('246810');
   await waitForText('远程开锁失败');
+  await waitForText(caption);
+  unmount();
+  faults(simulated.world).clear();
+  await waitUntil(() => notices.length > 0);
+  expect(notices).toEqual(['远程开锁成功']);
+});
+
+test('shows the outcome only once if the user answers on a new screen after a failure', async () => {
+  const { lockInfo, waitForText, unlock, unmount, notices } = await answerAt('Front door');
+  const visitor = await unwrap(fetchVisitor(lockInfo));
+  faults(simulated.world).set('OPT_REMOTE_UNLOCK_TASK_VKM', { status: 500 });
+  faults(simulated.world).set('CHECK_REMOTE_TASK_RESULT', { status: 500 });
+  await unlock('246810');
+  await waitForText('远程开锁失败');
+  unmount();
+  faults(simulated.world).clear();
+  if (visitor) {
+    openScreen(CatEyePhotoUnlockPage, { lockInfo, visitor });
+  }
+  await unlock('246810');
   await waitForText('远程开锁成功');
+  // The first screen's answer is checked every two seconds.
+  await new Promise((resolve) => setTimeout(resolve, 2500));
+  expect(notices).toEqual([]);
 });
 
 test('closes the screen and names the user who answered first', async () => {
@@ -197,6 +264,46 @@ test.each(['', ' and the user taps the notification'])(
   },
 );
 
+test("doesn't reuse the password for somebody who rings just after the door has opened", async () => {
+  const { visit, unlock, expectNavigation } = await answerAt('Studio');
+  await unlock('246810');
+  await waitUntil(() => visit.ending === 'opened');
+  // The app doesn't know yet that the door has opened.
+  faults(simulated.world).set('CHECK_REMOTE_TASK_RESULT', { delay: 1000 });
+  await new Promise((resolve) => setTimeout(resolve, 100));
+  const next = visits(simulated.world).ring(visit.serial, 'photo');
+  AppEventBus.emit(EventType.EVENT_TYPE_ON_NOTICE_HANDLE, { type: 1, data: visit.serial });
+  await expectNavigation('replace', 'catEyePhotoUnlock', replacedBy(next));
+  expect(next.ending).toBeUndefined();
+});
+
+test("doesn't reuse the password for somebody who rings before the app knows that it was accepted", async () => {
+  const { visit, unlock, expectNavigation } = await answerAt('Studio');
+  faults(simulated.world).set('OPT_REMOTE_UNLOCK_TASK', { delay: 1000 });
+  await unlock('246810');
+  await waitUntil(() => visit.ending === 'opened');
+  const next = visits(simulated.world).ring(visit.serial, 'photo');
+  AppEventBus.emit(EventType.EVENT_TYPE_ON_NOTICE_HANDLE, { type: 1, data: visit.serial });
+  await expectNavigation('replace', 'catEyePhotoUnlock', replacedBy(next));
+  expect(next.ending).toBeUndefined();
+});
+
+test("doesn't open a D1 lock for the next visitor after another user has let the first one in", async () => {
+  const { visit, unlock, notices } = await answerAt('Studio');
+  const doorbell = visits(simulated.world);
+  let next: Visit | undefined;
+  // The app fetches the newest request just before it sends the password.
+  jest.spyOn(doorbell, 'findPending').mockImplementationOnce((serial) => {
+    visit.close('opened', leo());
+    next = doorbell.ring(serial);
+    return next;
+  });
+  await unlock('246810');
+  await waitUntil(() => notices.length > 0);
+  expect(notices).toEqual(['Leo远程开锁成功']);
+  expect(next).toMatchObject({ ending: undefined });
+});
+
 test('keeps the keypad open if the visitor rings at a D1 lock again', async () => {
   const { visit, press, navigationCalls } = await answerAt('Studio');
   await press('开锁');
@@ -208,6 +315,18 @@ test('keeps the keypad open if the visitor rings at a D1 lock again', async () =
   }
   await waitUntil(() => next.ending === 'opened');
   expect(navigationCalls).toEqual([]);
+});
+
+test('ignores a late state of the previous ring at a D1 lock', async () => {
+  const { visit, waitForText } = await answerAt('Studio');
+  await waitForText('拒绝');
+  const timedOut = { code: 0, data: { code: 5 } };
+  faults(simulated.world).set('CHECK_REMOTE_TASK_RESULT', { ...timedOut, delay: 500, times: 1 });
+  await waitUntil(() => !faults(simulated.world).get('CHECK_REMOTE_TASK_RESULT'));
+  visits(simulated.world).ring(visit.serial, 'photo');
+  AppEventBus.emit(EventType.EVENT_TYPE_ON_NOTICE_HANDLE, { type: 1, data: visit.serial });
+  await new Promise((resolve) => setTimeout(resolve, 700));
+  await waitForText('拒绝');
 });
 
 test('ignores a late failure to answer the previous ring at a D1 lock', async () => {
@@ -298,6 +417,22 @@ test('lets the user switch to another app while the keypad is open', async () =>
   await waitUntil(() => visit.ending === 'opened');
 });
 
+test("doesn't open a D1 lock for somebody who rang while the keypad was in the background", async () => {
+  const { visit, press, expectNavigation } = await answerAt('Studio');
+  await press('开锁');
+  // The user types the password before the app knows who is waiting now.
+  faults(simulated.world).set('GET_REMOTE_UNLOCK_TASK', { delay: 500 });
+  let next = visit;
+  await inBackground(() => {
+    next = visits(simulated.world).ring(visit.serial, 'photo');
+  });
+  for (const digit of '246810') {
+    await press(digit);
+  }
+  await expectNavigation('replace', 'catEyePhotoUnlock', replacedBy(next));
+  expect(next.ending).toBeUndefined();
+});
+
 test('lets the user answer again on return to the app after a failed answer', async () => {
   const { unlock, waitForText, navigationCalls } = await answerAt('Front door');
   faults(simulated.world).set('OPT_REMOTE_UNLOCK_TASK_VKM', { status: 500 });
@@ -312,6 +447,18 @@ test('lets the user answer again on return to the app after a failed answer', as
   });
   await waitForText('拒绝');
   expect(navigationCalls).toEqual([]);
+});
+
+test('closes the keypad if somebody else rings at a D1 lock while the app is in the background', async () => {
+  const { visit, press, expectNavigation } = await answerAt('Studio');
+  await press('开锁');
+  let next = visit;
+  await inBackground(() => {
+    // The state of the visit arrives before the new visitor.
+    faults(simulated.world).set('GET_REMOTE_UNLOCK_TASK', { delay: 700, times: 1 });
+    next = visits(simulated.world).ring(visit.serial, 'photo');
+  });
+  await expectNavigation('replace', 'catEyePhotoUnlock', replacedBy(next));
 });
 
 test("opens the door even if the state of the visit can't be loaded", async () => {
@@ -336,6 +483,86 @@ test("doesn't reuse the password if a visitor rings at a D1 lock while the app i
   });
   await expectNavigation('replace', 'catEyePhotoUnlock', replacedBy(third));
   expect(third.ending).toBeUndefined();
+});
+
+test.each([
+  ['in another app', '远程开锁失败'],
+  ['on another screen', strings('errorMessage.ERROR_OPT_REMOTE_UNLOCK_REQUEST_ERROR')],
+])("doesn't open a D1 lock for somebody who rings while the user is %s", async (place, message) => {
+  const { unlock, unmount, waitForText } = await answerAt('Studio');
+  const doorbell = visits(simulated.world);
+  let next: Visit | undefined;
+  // The app fetches the newest request just before it sends the password.
+  jest.spyOn(doorbell, 'findPending').mockImplementationOnce((serial) => {
+    if (place === 'in another app') {
+      simulated.world.phone.appState = 'background';
+    } else {
+      unmount();
+    }
+    next = doorbell.ring(serial);
+    return next;
+  });
+  await unlock('246810');
+  await waitForText(message);
+  expect(next).toMatchObject({ ending: undefined });
+});
+
+test("doesn't reuse the password at a D1 lock after a failed answer", async () => {
+  const { visit, unlock, waitForText } = await answerAt('Studio');
+  faults(simulated.world).set('OPT_REMOTE_UNLOCK_TASK', { status: 500, times: 1 });
+  await unlock('246810');
+  await waitForText('远程开锁失败');
+  // The visitor is still waiting, and the user can answer again.
+  await waitForText('呼叫已接通，是否开锁？');
+  const next = visits(simulated.world).ring(visit.serial);
+  AppEventBus.emit(EventType.EVENT_TYPE_ON_NOTICE_HANDLE, { type: 1, data: visit.serial });
+  await new Promise((resolve) => setTimeout(resolve, 300));
+  expect(next.ending).toBeUndefined();
+});
+
+test("doesn't open a D1 lock for a stranger if the network failed while somebody else rang", async () => {
+  const { visit, press, expectNavigation } = await answerAt('Studio');
+  await press('开锁');
+  faults(simulated.world).set('CHECK_REMOTE_TASK_RESULT', { unreachable: true });
+  const doorbell = visits(simulated.world);
+  doorbell.ring(visit.serial, 'photo').close('opened', leo());
+  const stranger = doorbell.ring(visit.serial, 'photo');
+  const later = Date.now() + 12_000;
+  jest.spyOn(Date, 'now').mockReturnValue(later);
+  for (const digit of '24681') {
+    await press(digit);
+  }
+  faults(simulated.world).clear();
+  await press('0');
+  await expectNavigation('replace', 'catEyePhotoUnlock', replacedBy(stranger));
+  expect(stranger.ending).toBeUndefined();
+});
+
+test('shows the next visitor at a D1 lock even if the screen is about to close', async () => {
+  const { visit, unlock, waitForText, navigationCalls } = await answerAt('Studio');
+  await unlock('246810');
+  await waitForText('远程开锁成功');
+  const next = visits(simulated.world).ring(visit.serial, 'photo');
+  faults(simulated.world).set('CHECK_REMOTE_TASK_RESULT', { delay: 2500 });
+  AppEventBus.emit(EventType.EVENT_TYPE_ON_NOTICE_HANDLE, { type: 1, data: visit.serial });
+  const later = Date.now() + 6000;
+  jest.spyOn(Date, 'now').mockReturnValue(later);
+  await waitUntil(() => navigationCalls.length > 0);
+  expect(navigationCalls).toEqual([['replace', 'catEyePhotoUnlock', replacedBy(next)]]);
+});
+
+test("doesn't sign the next user out if the session of the previous one has expired", async () => {
+  const { unlock, unmount } = await answerAt('Studio');
+  const { world } = simulated;
+  const expired = { delay: 300, code: errorCodes.ERROR_HTTP_AUTH_EXPIRE };
+  faults(world).set('CHECK_REMOTE_TASK_RESULT', expired);
+  await unlock('246810');
+  unmount();
+  clearCache();
+  await setCurrentUser(world.signIn(leo()));
+  const signInId = currentSignInId();
+  await new Promise((resolve) => setTimeout(resolve, 1000));
+  expect(currentSignInId()).toBe(signInId);
 });
 
 test('says that an outcome is about the previous visitor', async () => {

@@ -2,7 +2,8 @@ import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { identity } from '@orsel/foundation/constants/identity';
 import { locks } from '@orsel/foundation/constants/locks';
 import { BaseException } from '@orsel/foundation/errors/BaseException';
-import type { Operation, Outcome } from '@orsel/foundation/results/Outcome';
+import type { Operation } from '@orsel/foundation/results/Outcome';
+import { currentSignInId } from '@orsel/foundation/session/signOutCallbacks';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
 import { showFailure } from '@orsel/framework/failures/showFailure';
 import { promptForLockPassword } from '@orsel/framework/lock/promptForLockPassword';
@@ -15,7 +16,7 @@ import { leaveVisit } from '../visit/leaveVisit';
 import { listenForNextVisitor } from '../visit/listenForNextVisitor';
 import { openVisitorPage } from '../visit/openVisitorPage';
 import { showOutcomeAfterLeaving } from '../visit/showOutcomeAfterLeaving';
-import { fetchVisitor, type Visitor } from '../visit/Visitor';
+import { fetchVisitor, startTimeLimit, type Visitor } from '../visit/Visitor';
 
 export interface VisitorParams {
   lockInfo: CardDeviceInfoModel;
@@ -26,11 +27,8 @@ const { General } = locks.LOCK_ARCHITECTURE_TYPE;
 
 const CLOSE_DELAY_S = 6;
 const TOO_MANY_RINGS = 3;
-/**
- * Maximum time from typing the password to sending it. Only a suspended app takes longer, and the door must
- * not open when the app resumes.
- */
-const MAX_ANSWER_DELAY_MS = 15_000;
+/** After this time without a response from the cloud, several people may have rung. */
+const MAX_UNCONFIRMED_MS = 10_000;
 
 /**
  * After a failure, the back key is disabled, so that the user doesn't overlook the message. The screen then
@@ -42,26 +40,37 @@ const statesWithoutBackKey: ReadonlySet<VisitState> = new Set([
   'wrongPassword',
 ]);
 
+/** A ring at the door, and what is known about this user's answer. The next ring gets a new object. */
+interface Ring {
+  readonly visitor: Visitor;
+  /**
+   * - "uncertain": sending has failed, but the cloud may have received the answer.
+   * - "replaced": somebody has rung again, and the door hasn't opened for this ring.
+   * - "settled": the outcome is known.
+   */
+  answer: 'none' | 'accepted' | 'uncertain' | 'replaced' | 'settled';
+}
+
 /** Opens the door for a visitor or refuses them, and shows the outcome. */
 export class CatEyePhotoUnlockPageStore extends BasePageStore {
   readonly name = 'CatEyePhotoUnlockPageStore';
   readonly card: CardDeviceInfoModel;
-  @observableRef accessor visitor: Visitor;
   @observable accessor state: VisitState = 'waiting';
 
+  @observableRef private accessor ring: Ring;
   /**
-   * False after the app was in the background, until the cloud confirms that this visitor is still waiting.
+   * False after the app was in the background, until the cloud confirms that this visitor is waiting for an
+   * answer. Somebody else may have rung in the meantime.
    */
   @observable private accessor isVisitorConfirmed = true;
-  /** True if the cloud has accepted this user's answer, or may have: see `isAnswerUncertain`. */
-  private hasAnswered = false;
-  /** True if sending the answer has failed. The cloud may still have received it. */
-  private isAnswerUncertain = false;
-  private hasOutcome = false;
+  /** Start of the last request with the result that nobody has rung again. */
+  private confirmedAt = Date.now();
+  private readonly signInId = currentSignInId();
+  /** The last password that the user has typed. */
   private password = '';
   /** When the screen was opened, shortly after the ring. */
   private readonly rangAt = Date.now();
-  private rings = 1;
+  private ringCount = 1;
   private readonly autoClose = new AutoClose(this);
   /**
    * Discards a notification that the user has tapped. Otherwise, the home screen would handle it after this
@@ -70,7 +79,7 @@ export class CatEyePhotoUnlockPageStore extends BasePageStore {
   private discardTappedNotice = () => {};
 
   readonly outcomePoll = new Poll<VisitOutcome>(this, {
-    fetch: () => this.visitor.fetchOutcome(this.hasAnswered),
+    fetch: () => this.fetchOutcome(),
     onSuccess: (outcome) => this.handleOutcome(outcome),
     intervalMs: 2000,
   });
@@ -78,7 +87,11 @@ export class CatEyePhotoUnlockPageStore extends BasePageStore {
   constructor({ lockInfo, visitor }: VisitorParams) {
     super();
     this.card = lockInfo;
-    this.visitor = visitor;
+    this.ring = { visitor, answer: 'none' };
+  }
+
+  get visitor(): Visitor {
+    return this.ring.visitor;
   }
 
   override componentDidMount(): void {
@@ -92,47 +105,44 @@ export class CatEyePhotoUnlockPageStore extends BasePageStore {
     this.discardTappedNotice = listenForNextVisitor(this, this.card, {
       canBeReplaced: () => isVisitOver(this.state),
       tid: () => this.visitor.tid,
-      onNextVisitor: (next) => {
-        // At a D1 lock, usually the same visitor has rung again. This screen then stays open, with the keypad
-        // and a password that the user has already typed.
-        if (
-          this.card.D1Lock &&
-          // False after the app was in the background, because somebody else may have rung since.
-          (this.password || this.isVisitorConfirmed) &&
-          !isVisitOver(this.state)
-        ) {
-          this.handleRepeatedRing(next);
-        } else {
-          openVisitorPage(this, this.card, next);
+      onNextVisitor: async (next) => {
+        if (this.ring.answer !== 'settled' && this.canShowNextRing) {
+          // The screen must not close before it has switched to the next visitor.
+          this.autoClose.cancel();
+          // Finds out if the next ring has replaced the current one, or if the door has opened in between.
+          this.outcomePoll.stop();
+          await this.fetchOutcome();
         }
+        this.switchTo(next);
       },
     });
     this.addCleanup(() => {
-      if (this.state === 'answering' && !this.hasOutcome) {
-        showOutcomeAfterLeaving(this.visitor, this.card);
+      const { answer } = this.ring;
+      if (answer === 'uncertain' || (answer !== 'settled' && !this.isUndecided)) {
+        // In all other states, the user has been told that the door hasn't opened.
+        const onlyIfOpened = this.state !== 'answering';
+        showOutcomeAfterLeaving(this.visitor, this.card, { onlyIfOpened });
       }
     });
   }
 
-  /** In the background, drops the password: another visitor may be waiting when the user returns. */
   override onAppStateChanged(): void {
     if (this.appCurrentState !== 'background') {
       return;
     }
-    this.password = '';
     this.isVisitorConfirmed = false;
-    const mayStillBeWaiting = this.state === 'failed' && !this.hasOutcome;
-    if (mayStillBeWaiting) {
+    if (this.ring.answer === 'settled' || this.state === 'answering') {
+      return;
+    }
+    if (this.state === 'failed') {
       // Restarts the countdown. It begins when the user returns, and leaves time to check whether the visitor
       // is still waiting.
       this.autoClose.start(CLOSE_DELAY_S);
     }
-    if (mayStillBeWaiting || this.isUndecided) {
-      // The response to the current request would be outdated when the user returns. `stop` drops it, and
-      // `start` sends the next request on return.
-      this.outcomePoll.stop();
-      this.outcomePoll.start();
-    }
+    // The response to the current request would be outdated when the user returns. `stop` drops it, and
+    // `start` sends the next request on return.
+    this.outcomePoll.stop();
+    this.outcomePoll.start();
   }
 
   private get isUndecided(): boolean {
@@ -154,7 +164,8 @@ export class CatEyePhotoUnlockPageStore extends BasePageStore {
       isStillNeeded: () => this.isUndecided,
     });
     if (password && this.isUndecided) {
-      this.letIn(password);
+      this.password = password;
+      this.letIn();
     }
   }
 
@@ -165,62 +176,74 @@ export class CatEyePhotoUnlockPageStore extends BasePageStore {
     this.discardTappedNotice();
     const refusal = this.visitor.refuse();
     this.pageView.goBack();
-    this.showFailureAfterLeaving(await refusal);
+    const { failure } = await refusal;
+    if (failure) {
+      this.showFailureToSameUser(failure);
+    }
   }
 
   /**
-   * Checks the state of the visit first, as the cloud requires. Continues after the screen has closed: the
-   * user may leave once the password is typed.
+   * For failures that may arrive after the screen has closed. An expired session would otherwise sign out the
+   * next user of the phone.
    */
-  @action private async letIn(password: string) {
-    const { visitor } = this;
-    const deadline = Date.now() + MAX_ANSWER_DELAY_MS;
+  private showFailureToSameUser(failure: BaseException) {
+    if (currentSignInId() === this.signInId) {
+      showFailure(this.pageView, failure);
+    }
+  }
+
+  private async fetchOutcome(): Operation<VisitOutcome> {
+    const { ring } = this;
+    const start = Date.now();
+    const outcome = await ring.visitor.fetchOutcome(ring.answer !== 'none');
+    if (outcome.data?.state === 'replaced') {
+      ring.answer = 'replaced';
+    } else if (outcome.data) {
+      this.confirmedAt = start;
+    }
+    return outcome;
+  }
+
+  /** Continues after the screen has closed: the user may leave once the password is typed. */
+  @action private async letIn() {
+    const { ring } = this;
     this.outcomePoll.stop();
-    this.password = password;
     this.state = 'answering';
-    // If `fetchOutcome` succeeds, but too late to send the password, the user sees an unspecific error.
-    const { data: outcome, failure = new BaseException() } = await visitor.fetchOutcome(
-      this.hasAnswered,
-    );
-    if (visitor !== this.visitor) {
-      // The visitor has rung again, and `handleRepeatedRing` answers the new ring.
+    const failure = await this.sendPassword();
+    if (ring !== this.ring) {
+      // The visitor has rung again, and the new ring gets its own answer.
       return;
     }
-    if (!outcome || !isVisitOver(outcome.state)) {
-      // The answer fails without being sent if the password is too old, or if another visitor may be waiting
-      // by now.
-      const isSafe = Date.now() <= deadline && (outcome || this.isVisitorConfirmed);
-      await this.handleAnswer(isSafe ? visitor.openDoor(password) : Promise.resolve({ failure }));
+    if (failure) {
+      ring.answer = 'uncertain';
+      this.showFailureToSameUser(failure);
+      this.startClosing('failed');
     }
-    if (!this.isUnmounted && visitor === this.visitor) {
+    if (!this.isUnmounted) {
       this.outcomePoll.start();
     }
   }
 
-  private async handleAnswer(answer: Operation<boolean>) {
-    const { visitor } = this;
-    await this.request(answer, {
-      onSuccess: (isAccepted) => {
-        this.hasAnswered = isAccepted;
-        this.isAnswerUncertain = false;
-      },
-      onFailure: () => {
-        if (visitor !== this.visitor) {
-          // The visitor has rung again, and the new ring gets its own answer.
-          return;
-        }
-        this.hasAnswered = true;
-        this.isAnswerUncertain = true;
-        this.startClosing('failed');
-      },
-    });
-    this.showFailureAfterLeaving(await answer);
-  }
-
-  private showFailureAfterLeaving({ failure }: Outcome<boolean>) {
-    if (failure && this.isUnmounted) {
-      showFailure(this.pageView, failure);
+  /** Checks the state of the visit first, as the cloud requires. Resolves to the failure, if any. */
+  private async sendPassword(): Promise<BaseException | undefined> {
+    const { ring, password } = this;
+    const isInTime = startTimeLimit();
+    // If `fetchOutcome` succeeds, but too late to send the password, the user sees an unspecific error.
+    const { data: outcome, failure = new BaseException() } = await this.fetchOutcome();
+    if (outcome && isVisitOver(outcome.state)) {
+      return undefined;
     }
+    if (!isInTime()) {
+      return failure;
+    }
+    let willRetry = false;
+    const answer = await ring.visitor.openDoor(password, (isNextRing) => {
+      // A password is only sent for the current ring. `outcomePoll` finds the next one for `switchTo`.
+      willRetry = isNextRing && this.canShowNextRing;
+      return !isNextRing;
+    });
+    ring.answer = answer.data ? 'accepted' : 'none';
+    return willRetry ? undefined : answer.failure;
   }
 
   private handleOutcome(outcome: VisitOutcome) {
@@ -229,7 +252,7 @@ export class CatEyePhotoUnlockPageStore extends BasePageStore {
       this.fetchRepeatedRing();
     } else if (isVisitOver(state)) {
       this.outcomePoll.stop();
-      this.hasOutcome = true;
+      this.ring.answer = 'settled';
       // The usage statistics don't include remote unlocking of D1 locks.
       if (!this.card.D1Lock) {
         recordPhoneKeyUse(this.card, identity.USER_ACTION.ACTION_KEY_FEATURE_REMOTE_UNLOCK);
@@ -242,49 +265,65 @@ export class CatEyePhotoUnlockPageStore extends BasePageStore {
       }
     } else {
       this.autoClose.cancel();
-      this.isVisitorConfirmed = true;
       // If the answer may be lost, the user can send it again.
-      this.state = this.isAnswerUncertain && state === 'answering' ? 'waiting' : state;
-      // After a wrong password, the user has to answer again.
-      this.hasAnswered &&= state !== 'retryPassword';
+      this.state = this.ring.answer === 'uncertain' && state === 'answering' ? 'waiting' : state;
+      this.isVisitorConfirmed ||= this.isUndecided;
+      if (state === 'retryPassword') {
+        this.ring.answer = 'none';
+      }
     }
   }
 
-  private startClosing(state: VisitState) {
+  @action private startClosing(state: VisitState) {
     this.state = state;
     this.pageView.hidenPwdView();
     this.autoClose.start(CLOSE_DELAY_S);
   }
 
-  /** Only D1 locks accept another ring before the first one has been answered. */
   private fetchRepeatedRing() {
-    if (this.card.D1Lock && !isVisitOver(this.state)) {
-      const onSuccess = (next: Visitor | null) => {
-        if (!next) {
-          this.pageView.goBack();
-        } else if (next.tid !== this.visitor.tid) {
-          this.handleRepeatedRing(next);
-        }
-      };
-      this.request(fetchVisitor(this.card), { onSuccess, isBackground: true });
-    }
+    const onSuccess = (next: Visitor | null) =>
+      next ? this.switchTo(next) : this.pageView.goBack();
+    this.request(fetchVisitor(this.card), { onSuccess, isBackground: true });
   }
 
-  private handleRepeatedRing(next: Visitor) {
-    this.visitor = next;
-    this.hasAnswered = false;
-    this.isAnswerUncertain = false;
-    this.rings += 1;
-    if (this.rings >= TOO_MANY_RINGS) {
+  /**
+   * False if somebody else may have rung while the user couldn't see it. Only D1 locks accept another ring
+   * before the first one has been answered.
+   */
+  private get canShowNextRing(): boolean {
+    const isRecent = Date.now() - this.confirmedAt < MAX_UNCONFIRMED_MS;
+    return this.card.D1Lock && this.isVisitorConfirmed && isRecent && !this.isUnmounted;
+  }
+
+  /**
+   * Called when somebody has rung again. If the door hasn't opened for the previous ring, this is usually the
+   * same visitor. The screen then stays open, with the keypad and a password that the user has already typed.
+   */
+  @action private switchTo(next: Visitor) {
+    if (this.isUnmounted || next.tid === this.visitor.tid) {
+      return;
+    }
+    if (this.ring.answer !== 'replaced' || !this.canShowNextRing) {
+      openVisitorPage(this, this.card, next);
+      return;
+    }
+    this.ring = { visitor: next, answer: 'none' };
+    this.ringCount += 1;
+    if (this.ringCount >= TOO_MANY_RINGS) {
       this.pageView.showWarnPopup({
         headerTitle: '温馨提示',
         content: '为确保远程开锁，请通知来访人员按门铃后稍等10s，请勿密集连续按门铃。',
         confirmBtnTxt: '好的',
       });
     }
-    // The user has already typed the password for this visitor.
-    if (this.password) {
-      this.letIn(this.password);
+    // Drops a pending response about the previous ring.
+    this.outcomePoll.stop();
+    if (this.state === 'answering') {
+      this.letIn();
+    } else {
+      this.state = 'waiting';
+      this.autoClose.cancel();
+      this.outcomePoll.start();
     }
   }
 }

@@ -1,7 +1,7 @@
 /** @jest-environment ./src/app/orsel/testing/jsdomEnvironment.cjs */
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
-import { lateToasts } from '@orsel/framework/hud/toasts';
+import { lateToasts, toasts } from '@orsel/framework/hud/toasts';
 import { strings } from '@orsel/i18n/strings';
 import { createLockOwner } from '@orsel/testing/createLockOwner';
 import { fastForward, freezeTime } from '@orsel/testing/fakeTime';
@@ -120,6 +120,30 @@ test('shows that the door has opened if the user hangs up just after unlocking i
   await fastForward(waitForText(/^远程开锁成功/));
   // The cloud has rejected the refusal, but no toast says that somebody else has answered.
   expect(lateToasts.current).toBeUndefined();
+});
+
+test.each([
+  ['succeeds', {}, 'refused'],
+  ['fails', { status: 500 }, undefined],
+])('drops the password if the user hangs up and the refusal %s', async (_, fault, ending) => {
+  const { visit, press, waitForText, unlock } = await openIncomingCall();
+  await press('接听');
+  await waitForText('00:01');
+  await unlock('24681');
+  // The app needs this request before it can send the password or the refusal.
+  const call = 'GENERAL_LOCK_GET_AUTH_DETAIL';
+  faults(app.world).set(call, { delay: 1500, times: 1 });
+  await press('0');
+  await waitUntil(() => !faults(app.world).get(call));
+  faults(app.world).set(call, fault);
+  await press('挂断');
+  await press('确定');
+  await new Promise((resolve) => setTimeout(resolve, 2000));
+  expect(visit.ending).toBe(ending);
+  // Dropping the password isn't a failure.
+  expect(toasts.current?.text).not.toBe(
+    strings('errorMessage.ERROR_OPT_REMOTE_UNLOCK_REQUEST_ERROR'),
+  );
 });
 
 test('mutes the call in the background and resumes it on return', async () => {

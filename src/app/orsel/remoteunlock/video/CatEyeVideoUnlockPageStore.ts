@@ -138,6 +138,7 @@ export class CatEyeVideoUnlockPageStore extends DoorVideoStore {
 
   @action private async refuse() {
     this.hasHungUp = true;
+    this.unlocker.cancel();
     this.link.silence();
     this.outcomePoll.stop();
     const refusal = this.refusal ?? this.visitor.refuse();

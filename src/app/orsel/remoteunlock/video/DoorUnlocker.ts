@@ -1,4 +1,5 @@
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
+import type { Operation } from '@orsel/foundation/results/Outcome';
 import type { BasePageStore } from '@orsel/framework/BasePageStore';
 import { promptForLockPassword } from '@orsel/framework/lock/promptForLockPassword';
 import { CountdownPopup } from '@orsel/framework/manage/CountdownPopup';
@@ -24,6 +25,8 @@ export class DoorUnlocker {
   @observable private accessor isDisabled = false;
   /** True once the outcome of the visit is known, even if another user caused it. */
   hasOutcome = false;
+  /** True after the user has hung up, even if the refusal then fails. */
+  private isCancelled = false;
   private readonly retryPopup: CountdownPopup;
 
   constructor(
@@ -62,8 +65,22 @@ export class DoorUnlocker {
         this.state = 'waiting';
       }
     };
-    return this.store.request(visitor.openDoor(password), {
+    this.isCancelled = false;
+    let isSent = false;
+    const answer = visitor.openDoor(password, () => {
+      isSent = !this.isCancelled;
+      return isSent;
+    });
+    // Undefined if the user has hung up in time, which isn't a failure.
+    const result: Operation<boolean | undefined> = answer.then((outcome) =>
+      this.isCancelled && !isSent ? { data: undefined } : outcome,
+    );
+    return this.store.request(result, {
       onSuccess: (isAccepted) => {
+        if (isAccepted === undefined) {
+          revert();
+          return;
+        }
         if (!isAccepted) {
           // Another user has answered first. Shown as a failure until the result of their answer arrives.
           this.state = 'failed';
@@ -72,6 +89,11 @@ export class DoorUnlocker {
       },
       onFailure: revert,
     });
+  }
+
+  /** Drops a password that hasn't been sent yet. */
+  cancel(): void {
+    this.isCancelled = true;
   }
 
   handleWrongPassword(): void {

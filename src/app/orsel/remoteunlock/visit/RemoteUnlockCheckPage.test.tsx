@@ -9,6 +9,7 @@ import { waitUntil } from '@orsel/testing/waitUntil';
 import { faults } from '@simulator/cloud/Faults';
 import { type Visit, visits } from '@simulator/cloud/Visits';
 import { simulatedWorld } from '@simulator/testing';
+import { seedSampleWorld } from '@simulator/world/sampleWorld';
 import { RemoteUnlockCheckPage } from './RemoteUnlockCheckPage';
 
 const app = simulatedWorld();
@@ -78,4 +79,21 @@ test('closes with a message when the tapped notification is outdated', async () 
   const { waitForText, expectNavigation } = open();
   await waitForText('未收到门锁呼叫');
   await expectNavigation('goBack');
+});
+
+test('keeps waiting at a D1 lock when the tapped notification is outdated', async () => {
+  const { world } = app;
+  seedSampleWorld(world);
+  const robin = world.account('13800000001');
+  const row = robin.cardRows().find(({ nickname }) => nickname === 'Studio');
+  const lockInfo = await signInAndLoadCard(world.signIn(robin), row?.deviceId ?? '');
+  const { lockSn, name: lockName } = lockInfo;
+  const params = { lockInfo, lockSn, lockName, fromPage: 1 };
+  const { expectNavigation, navigationCalls } = openScreen(RemoteUnlockCheckPage, params);
+  await waitUntil(() =>
+    world.events.all('call').some(({ title }) => title === 'GET_REMOTE_UNLOCK_TASK'),
+  );
+  visits(world).ring(lockSn, 'photo');
+  await expectNavigation('replace', 'catEyePhotoUnlock', expect.anything());
+  expect(navigationCalls).toHaveLength(1);
 });

@@ -1,4 +1,5 @@
 import type { EnvelopeA } from '@orsel/cloud/api/envelopes';
+import type { D1RemoteUnlockTask } from '@orsel/cloud/api/responses/d1';
 import { cards } from '@orsel/devices/CardController';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { DomainType } from '@orsel/foundation/constants/DomainType';
@@ -8,6 +9,7 @@ import { errorHandlerInstance } from '@orsel/foundation/errors/ErrorHandler';
 import { mapOutcome } from '@orsel/foundation/results/mapOutcome';
 import type { Operation } from '@orsel/foundation/results/Outcome';
 import { Config } from '@orsel/foundation/session/Config';
+import { currentSignInId } from '@orsel/foundation/session/signOutCallbacks';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
 import { d1Locks } from '@orsel/lockfamilies/SmartLockLocalController';
@@ -23,6 +25,8 @@ const {
   REMOTE_UNLOCK_TYPE: d1TaskTypes,
 } = remoteOperations;
 
+type IsStillWanted = (isNextRing: boolean) => boolean;
+
 /** A visitor who waits at a lock. Hides the differences between the lock families. */
 export interface Visitor {
   /** ID of the visit. */
@@ -36,8 +40,12 @@ export interface Visitor {
   readonly call?: PendingUnlock;
   /** `hasAnswered`: true if the cloud has accepted this user's answer. */
   fetchOutcome(hasAnswered: boolean): Operation<VisitOutcome>;
-  /** Resolves to false if another user has answered first. */
-  openDoor(password: string): Operation<boolean>;
+  /**
+   * Resolves to false if another user has answered first. `isStillWanted` is called just before the password
+   * is sent, and can return false to keep the door closed. `isNextRing`: at a D1 lock, the visitor or somebody
+   * else has rung again, and this ring would be answered.
+   */
+  openDoor(password: string, isStillWanted: IsStillWanted): Operation<boolean>;
   refuse(): Operation<boolean>;
 }
 
@@ -53,7 +61,7 @@ export interface Caller extends Visitor {
 /** Resolves to null if no visitor is waiting. General locks use the same request as Tolvin locks. */
 export const fetchVisitor = (card: Card): Operation<Visitor | null> =>
   card.D1Lock
-    ? fetchD1Visitor(card)
+    ? mapOutcome(d1Locks().getRemoteUnlockTask(card), (task) => task && d1VisitorOf(task, card))
     : mapOutcome(tolvinLocks().getRemoteUnlockTask(card), (task) => task && visitorOf(task, card));
 
 export const callerOf = (task: PendingUnlock, card: Card): Caller => ({
@@ -66,8 +74,8 @@ export const callerOf = (task: PendingUnlock, card: Card): Caller => ({
 function visitorOf(task: PendingUnlock, card: Card, inCall = false): Visitor {
   const { tid, openType, imageUrl, callStatus } = task;
   const account = Config.getInstance().getAccount();
-  const answer = (password: string, operation: number) =>
-    wasAccepted(codeOf(send(task, card, password, operation)));
+  const answer = (password: string, operation: number, beforeSending?: () => void) =>
+    wasAccepted(codeOf(send(task, card, password, operation, beforeSending)));
   return {
     tid,
     hasPicture: openType === openTypes.PIC,
@@ -78,8 +86,34 @@ function visitorOf(task: PendingUnlock, card: Card, inCall = false): Visitor {
       mapOutcome(tolvinLocks().checkRemoteTaskResult(task), (result) =>
         outcomeFromResult(result, { hasAnswered, account, inCall }),
       ),
-    openDoor: (password) => answer(password, answers.DEAL),
+    openDoor(password, isStillWanted) {
+      const check = createCheck(isStillWanted);
+      return answer(password, answers.DEAL, () => check(false));
+    },
     refuse: () => answer('', answers.REFUSE),
+  };
+}
+
+/**
+ * Time for the requests before a password is sent. A D1 lock needs two, which take up to 10 s each on a bad
+ * network. Only a suspended app takes longer.
+ */
+const MAX_PREPARATION_MS = 25_000;
+
+/** Returns a function that returns false once the app was suspended for too long or the user has signed out. */
+export function startTimeLimit(): () => boolean {
+  const deadline = Date.now() + MAX_PREPARATION_MS;
+  const signInId = currentSignInId();
+  return () => Date.now() <= deadline && currentSignInId() === signInId;
+}
+
+/** Returns a function that throws if the door must stay closed by now. */
+function createCheck(isStillWanted: IsStillWanted): (isNextRing: boolean) => void {
+  const isInTime = startTimeLimit();
+  return (isNextRing) => {
+    if (!isInTime() || !isStillWanted(isNextRing)) {
+      throw new Error('The user no longer expects that the door opens');
+    }
   };
 }
 
@@ -94,46 +128,54 @@ async function send(
   card: Card,
   password: string,
   operation: number,
+  beforeSending?: () => void,
 ): Operation<EnvelopeA | null> {
   // On a slow network, the visitor's request may arrive before the lock's profile.
   const features = card.featuresProfile ?? (await cards().getFeaturesProfileInternal(card));
   const feature = features?.findLast(({ Code }) => Code === 'RemoteUnlock');
   return isGeneral(card)
-    ? generalLocks().optNormalRemoteUnlockTask(task, password, operation, feature, card)
-    : tolvinLocks().optNormalRemoteUnlockTask(task, password, card.useKeyType, feature);
+    ? generalLocks().optNormalRemoteUnlockTask(
+        task,
+        password,
+        operation,
+        feature,
+        card,
+        beforeSending,
+      )
+    : tolvinLocks().optNormalRemoteUnlockTask(
+        task,
+        password,
+        card.useKeyType,
+        feature,
+        beforeSending,
+      );
 }
 
-/**
- * When a visitor at a D1 lock rings again, a new request replaces the pending one. `openDoor` and `refuse`
- * answer the newest request, and `currentTask` stores it for `fetchOutcome`.
- */
-const fetchD1Visitor = (card: Card): Operation<Visitor | null> =>
-  mapOutcome(d1Locks().getRemoteUnlockTask(card), (task) => {
-    let currentTask = task ?? undefined;
-    const answer = (operation: number, password?: string) =>
-      wasAccepted(
-        mapOutcome(
-          d1Locks().optRemoteUnlockTask(card, operation, password, (newestTask) => {
-            currentTask = newestTask;
-          }),
-          (response) => response?.code,
+function d1VisitorOf(task: D1RemoteUnlockTask, card: Card): Visitor {
+  // Answers the newest request, which replaces this one when the visitor rings again.
+  const answer = (operation: number, password = '', beforeSending = (_isNextRing: boolean) => {}) =>
+    wasAccepted(
+      mapOutcome(
+        d1Locks().optRemoteUnlockTask(card, operation, password, ({ tid }) =>
+          beforeSending(tid !== task.tid),
         ),
-      );
-    return (
-      task && {
-        tid: task.tid,
-        hasPicture: task.taskType === d1TaskTypes.PIC,
-        imageUrl: task.imageUrl,
-        callStatus: task.callStatus,
-        fetchOutcome: (hasAnswered) =>
-          mapOutcome(d1Locks().checkRemoteTaskResult(card, currentTask), (result) =>
-            outcomeFromD1Result(result, { hasAnswered }),
-          ),
-        openDoor: (password) => answer(d1Answers.DEAL, password),
-        refuse: () => answer(d1Answers.REFUSE),
-      }
+        (response) => response?.code,
+      ),
     );
-  });
+  return {
+    tid: task.tid,
+    hasPicture: task.taskType === d1TaskTypes.PIC,
+    imageUrl: task.imageUrl,
+    callStatus: task.callStatus,
+    fetchOutcome: (hasAnswered) =>
+      mapOutcome(d1Locks().checkRemoteTaskResult(card, task), (result) =>
+        outcomeFromD1Result(result, { hasAnswered }),
+      ),
+    openDoor: (password, isStillWanted) =>
+      answer(d1Answers.DEAL, password, createCheck(isStillWanted)),
+    refuse: () => answer(d1Answers.REFUSE),
+  };
+}
 
 const wasAccepted = (response: Operation<number | undefined>): Operation<boolean> =>
   mapOutcome(requireCode(response), (code) => code === 0);

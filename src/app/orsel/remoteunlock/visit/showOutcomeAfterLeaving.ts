@@ -3,7 +3,7 @@ import { EventType } from '@orsel/foundation/constants/EventType';
 import { notifications } from '@orsel/foundation/constants/notifications';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { currentSignInId } from '@orsel/foundation/session/signOutCallbacks';
-import { hasNextVisitor } from '@orsel/framework/lock/doorScreens';
+import { getOpenVisits, hasNextVisitor } from '@orsel/framework/lock/doorScreens';
 import { captionOf } from '../answer/VisitCaption';
 import { isVisitOver } from '../outcomes';
 import { fetchVisitor, type Visitor } from './Visitor';
@@ -14,6 +14,11 @@ const POLL_INTERVAL_MS = 2000;
 /** No lock waits this long for an answer, so every visit is over by then. */
 const OUTCOME_TIMEOUT_MS = 180_000;
 
+interface LateOutcomeOptions {
+  /** For users who have already been told that the door didn't open. */
+  onlyIfOpened?: boolean;
+}
+
 /**
  * For users who leave the visitor's screen after typing the password: shows the outcome on the home screen,
  * because the door may still be closed.
@@ -21,6 +26,7 @@ const OUTCOME_TIMEOUT_MS = 180_000;
 export async function showOutcomeAfterLeaving(
   visitor: Visitor,
   card: CardDeviceInfoModel,
+  { onlyIfOpened = false }: LateOutcomeOptions = {},
 ): Promise<void> {
   const { name: title } = card;
   const signInId = currentSignInId();
@@ -34,11 +40,13 @@ export async function showOutcomeAfterLeaving(
     const { data: outcome } = await visitor.fetchOutcome(true);
     const isReplaced = outcome?.state === 'replaced';
     const { data: next } = isReplaced ? await fetchVisitor(card) : {};
-    if (currentSignInId() !== signInId) {
+    // If the user has opened this visitor's screen again, it shows the outcome itself.
+    const isOpenAgain = getOpenVisits().some(({ tid }) => tid === visitor.tid);
+    if (isOpenAgain || currentSignInId() !== signInId) {
       return;
     }
     if (isReplaced) {
-      if (next) {
+      if (next && !onlyIfOpened) {
         // The visitor has rung again at a D1 lock. This event opens the visitor's screen, like a tap on the
         // notification.
         AppEventBus.emit(EventType.EVENT_TYPE_ON_NOTICE_HANDLE, { type: D1_RING, data: card.sn });
@@ -46,6 +54,9 @@ export async function showOutcomeAfterLeaving(
       return;
     }
     if (outcome && (outcome.state === 'retryPassword' || isVisitOver(outcome.state))) {
+      if (onlyIfOpened && outcome.state !== 'opened') {
+        return;
+      }
       // The screen of the next visitor may already be open.
       const isPreviousVisitor = hasNextVisitor(card.sn, visitor.tid);
       if (isPreviousVisitor && outcome.state === 'cancelled') {
