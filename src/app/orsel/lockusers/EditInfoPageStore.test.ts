@@ -2,11 +2,14 @@ import { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import { clearCache } from '@orsel/foundation/session/clearCache';
 import { strings } from '@orsel/i18n/strings';
+import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
 import { createLockOwner } from '@orsel/testing/createLockOwner';
 import { openStore } from '@orsel/testing/openStore';
 import { signInAndLoadCard } from '@orsel/testing/signInAndLoadCard';
+import { unwrap } from '@orsel/testing/unwrap';
 import { faults } from '@simulator/cloud/Faults';
 import { simulatedWorld } from '@simulator/testing';
+import { when } from 'mobx';
 import { EditInfoPageStore } from './EditInfoPageStore';
 import type { EditInfoParams } from './EditInfoParams';
 import {
@@ -17,6 +20,7 @@ import {
   nicknameRules,
   validateName,
 } from './nameRules';
+import { EditLockUserInfoPageStore } from './suspend/EditLockUserInfoPageStore';
 
 const textValue = 'Before';
 const simulated = simulatedWorld();
@@ -135,4 +139,27 @@ test('removes a trailing space if the name would otherwise be too long', async (
   await store.save();
   expect(getNewValue).toHaveBeenCalledWith('Jennifer');
   unmount();
+});
+
+test("rejects another user's name on the lock, because remote commands identify users by name", async () => {
+  const { world, lockInfo } = await setUpHome();
+  const users = await unwrap(tolvinLocks().getUserList(lockInfo));
+  const userInfo = users.find(({ userName }) => userName === '小美');
+  if (!userInfo) {
+    throw new Error('The lock has lost a user');
+  }
+  const details = openStore(new EditLockUserInfoPageStore({ lockInfo, userInfo }));
+  const { liveData, rename } = details.screen.store;
+  rename();
+  const [, , params] = details.navigationCalls[0] ?? [];
+  const store = new EditInfoPageStore(params as EditInfoParams);
+  const { popup, unmount } = openStore(store);
+  store.changeText('Robin');
+  await when(() => liveData.value !== userInfo);
+  await store.save();
+  expect(popup()?.content).toBe(strings('generalLockAddLockUserPage.userExistTitle'));
+  const calls = world.events.all('call').map(({ title }) => title);
+  expect(calls).not.toContain('GENERAL_LOCK_UPDATE_LOCK_LOCAL_USER_NAME');
+  unmount();
+  details.unmount();
 });

@@ -48,6 +48,12 @@ export class EditInfoPageStore extends BasePageStore {
           tolvinLocks().setLockUserDisplayName(params.lockInfo, params.params.userName, name),
         );
       case 'changeLockLocalUserName':
+        if (
+          params.getTakenNames?.().includes(trimIfTooLong(this.newTextValue, lockUserNameRules))
+        ) {
+          this.pageView.showTip(strings('generalLockAddLockUserPage.userExistTitle'));
+          return undefined;
+        }
         return this.submitName(lockUserNameRules, (name) =>
           generalLocks().editLockLocalUserName(params.lockInfo, params.params.userId, name),
         );

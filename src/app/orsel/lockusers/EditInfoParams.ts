@@ -34,6 +34,11 @@ export interface RenameLockUserParams extends RenameParamsWithCard {
 export interface RenameUserOnLockParams extends RenameParamsWithCard {
   type: 'changeLockLocalUserName';
   params: { lockSn: string; userName: string; userId: number };
+  /**
+   * Returns the names of the other users. Remote commands identify a user by name, so it must be unique. A
+   * function, because the users may still be loading when the screen opens.
+   */
+  getTakenNames?: () => readonly string[];
 }
 
 export type EditInfoParams =

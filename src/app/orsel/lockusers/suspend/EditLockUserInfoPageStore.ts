@@ -25,6 +25,7 @@ export class EditLockUserInfoPageStore extends BasePageStore {
   readonly name = 'EditLockUserInfoPageStore';
   readonly liveData: LiveLockData<LockUserRow>;
   readonly suspension: Suspension<LockUserRow>;
+  private otherNames: readonly string[] = [];
 
   constructor(private readonly params: Params) {
     super();
@@ -34,10 +35,12 @@ export class EditLockUserInfoPageStore extends BasePageStore {
     this.liveData = new LiveLockData<LockUserRow>(this, {
       card,
       fetch: () =>
-        mapOutcome(
-          locks.getUserList(card, card.useKeyType),
-          (users) => users.find(({ id }) => id === userInfo.id) ?? this.user,
-        ),
+        mapOutcome(locks.getUserList(card, card.useKeyType), (users) => {
+          this.otherNames = users
+            .filter(({ id }) => id !== userInfo.id)
+            .flatMap((user) => [user.userName, pendingName(user) ?? user.userName]);
+          return users.find(({ id }) => id === userInfo.id) ?? this.user;
+        }),
       isPending: hasPendingUserChange,
       cachedValue: userInfo,
     });
@@ -104,6 +107,7 @@ export class EditLockUserInfoPageStore extends BasePageStore {
         params: { lockSn, userName, userId },
         lockInfo,
         textValue: this.shownName,
+        getTakenNames: () => this.otherNames,
         title: strings('editLockUserInfoPage.modifyUserNameTitle'),
         getNewValue,
       });
