@@ -1,3 +1,4 @@
+import { settings } from '@orsel/foundation/settings';
 import { confirm } from '@orsel/framework/dialogs/confirm';
 import { showPopupAndGoBack } from '@orsel/framework/dialogs/showPopupAndGoBack';
 import { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
@@ -18,6 +19,14 @@ export class LMSetAdminPwdPageStore extends ManagedLockStore {
   });
 
   private async save(password: string) {
+    if (password === settings.initialAdminPassword) {
+      this.pageView.showWarnPopup({
+        content: '这是所有新门锁的初始密码，请设置其他密码。',
+        confirmBtnTxt: inChinese.confirm,
+        confirmBtnOnPress: this.entry.reset,
+      });
+      return;
+    }
     const code = await this.sendChange(
       () => managedSettings().sendSetAdminPwd(password),
       ble.BLE_P_CMD_ADMIN_SET_PASSWORD_RET,

@@ -1,4 +1,5 @@
 /** @jest-environment ./src/app/orsel/testing/jsdomEnvironment.cjs */
+import { settings } from '@orsel/foundation/settings';
 import { managedLock } from '@orsel/lockchannel/BleMessageController';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
@@ -148,6 +149,18 @@ test('sets the management password on retry after the lock has refused it', asyn
   await submitPassword('管理密码已生效');
   pressPopupButton('确定');
   expect([lock.adminPassword, navigationCalls]).toEqual(['704815', [['goBack']]]);
+  unmount();
+});
+
+test('refuses the password of new locks as the management password', async () => {
+  const { lock } = await enterManagementMode(simulated.world, { model: 'Z6R' });
+  const oldPassword = lock.adminPassword;
+  const store = new LMSetAdminPwdPageStore();
+  const { popup, pressPopupButton, unmount } = openStore(store);
+  [...settings.initialAdminPassword.repeat(2)].forEach(store.entry.type);
+  await waitUntil(() => popup()?.content === '这是所有新门锁的初始密码，请设置其他密码。');
+  pressPopupButton('确定');
+  expect([store.entry.digits, lock.adminPassword]).toEqual(['', oldPassword]);
   unmount();
 });
 
