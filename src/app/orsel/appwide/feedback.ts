@@ -8,10 +8,13 @@ import { device } from '@platform/device';
 
 /** Sends the user's message, with the app's log if the user agrees. */
 export async function feedback(content: string, withLog: boolean): Promise<void> {
-  const logUrl = withLog ? await reportErrorLogMethod() : undefined;
   const config = Config.getInstance();
-  await D1_API.APP_FEEDBACK({
-    phoneNumber: config.getAccount(),
+  // Another user may sign in while the log is being uploaded.
+  const phoneNumber = config.getAccount();
+  const session = config.getSessionId();
+  const logUrl = withLog ? await reportErrorLogMethod() : undefined;
+  const message = {
+    phoneNumber,
     logUrl,
     content,
     platform: config.getPlatform(),
@@ -19,7 +22,8 @@ export async function feedback(content: string, withLog: boolean): Promise<void>
     systemVersion: device.systemVersion,
     registrationId: await new JPushMessageManager().getRegistrationID(),
     appVersion: device.appVersion,
-  });
+  };
+  await D1_API.APP_FEEDBACK(message, session);
 }
 
 /** Sends the log without asking. Only used for the accounts of app store reviewers. */

@@ -136,6 +136,22 @@ test('keeps a stored request without a key ID if the cloud refuses to send the I
   expect(ownedLocks()).toEqual([serial]);
 });
 
+test("doesn't send a stored request in the next user's session", async () => {
+  const { world } = simulated;
+  const keyIdRequests = () =>
+    world.events.all('call').filter(({ title }) => title === 'GET_CERT_INFO').length;
+  faults(world).set('GET_CERT_INFO', { status: 500 });
+  await unwrap(locks.saveBondLockInfoApiCache(world.lock().serial));
+  faults(world).set('GET_CERT_INFO', { delay: 100 });
+  const previousCount = keyIdRequests();
+  const sending = sendStored();
+  await waitUntil(() => keyIdRequests() > previousCount);
+  clearCache();
+  await setCurrentUser(world.signIn(world.account('13800000002')));
+  await sending;
+  expect(world.events.all('call').map(({ title }) => title)).not.toContain(ADD_LOCK);
+});
+
 test('sends old requests with the current session, and deletes unreadable ones', async () => {
   const { world } = simulated;
   const { serial } = world.lock();

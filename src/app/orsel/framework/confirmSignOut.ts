@@ -1,5 +1,6 @@
 import { accounts } from '@orsel/cloud/account/AccountController';
 import type { Operation } from '@orsel/foundation/results/Outcome';
+import { Config } from '@orsel/foundation/session/Config';
 import { inChinese } from '@orsel/i18n/inChinese';
 import { strings } from '@orsel/i18n/strings';
 import type { BasePageStore } from './BasePageStore';
@@ -36,8 +37,11 @@ export async function leaveAccount(
   operation: Operation<unknown>,
   messageIfUserLeft: string,
 ): Promise<void> {
+  const config = Config.getInstance();
+  const session = config.getSessionId();
   await store.submitChange(operation, { delay: 0, messageIfUserLeft });
-  if (!(await operation).failure) {
+  // The session may have ended during the request, and the next user may have signed in.
+  if (!(await operation).failure && config.getSessionId() === session) {
     store.pageView.toLoginPage();
   }
 }

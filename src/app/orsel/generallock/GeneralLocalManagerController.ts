@@ -2,6 +2,7 @@ import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { DomainType } from '@orsel/foundation/constants/DomainType';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { queued } from '@orsel/foundation/results/queued';
+import { onNextSignOut } from '@orsel/foundation/session/signOutCallbacks';
 import type { ListedUser } from '@orsel/lockfamilies/tolvin/users';
 import type { PickedImage } from '@platform/imagePicker.types';
 import { createTheme, type Size } from './createTheme';
@@ -19,6 +20,8 @@ type ThemeUser = Pick<ListedUser, 'id' | 'userName'>;
 
 const { EVENT_TYPE_ON_THEME_CHANGED_SUCCESS: THEMES } = EventType;
 
+const resetInstance = () => GeneralLocalManagerController.setInstanceNull();
+
 /**
  * Operations on General locks. The functions that do the work are in separate files.
  *
@@ -30,6 +33,11 @@ const { EVENT_TYPE_ON_THEME_CHANGED_SUCCESS: THEMES } = EventType;
  */
 export class GeneralLocalManagerController extends GeneralLockDoorController {
   private readonly keyHolders = new KeyHolderCache();
+
+  constructor() {
+    super();
+    onNextSignOut(resetInstance);
+  }
 
   // Records. Pages start at 1
 

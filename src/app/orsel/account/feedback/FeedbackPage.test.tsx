@@ -1,5 +1,6 @@
 /** @jest-environment ./src/app/orsel/testing/jsdomEnvironment.cjs */
 import { errorCodes } from '@orsel/foundation/constants/errorCodes';
+import { clearCache } from '@orsel/foundation/session/clearCache';
 import { strings } from '@orsel/i18n/strings';
 import { openScreen } from '@orsel/testing/openScreen';
 import { setCurrentUser } from '@orsel/testing/setCurrentUser';
@@ -32,6 +33,18 @@ test.each([
   const received = await world.events.next('world', (event) => event.text === text);
   expect(received.url).toEqual(logUrl);
   expect(navigationCalls).toEqual([['goBack']]);
+});
+
+test('names the sender, even if another user signs in while the log is being uploaded', async () => {
+  const { world, typeText, press } = await open();
+  faults(world).set('GET_UPLOAD_LOG_OSS_TOKEN', { delay: 100 });
+  await typeText(text);
+  await press(submit);
+  await press(withLog);
+  clearCache(); // signs out
+  await setCurrentUser(world.signIn(world.account('13800000002')));
+  const { title } = await world.events.next('world', (event) => event.text === text);
+  expect(title).toContain('13800000001');
 });
 
 test("keeps the text if it is too short or can't be sent", async () => {

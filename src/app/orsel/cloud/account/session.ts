@@ -4,6 +4,7 @@ import { ignoreAlreadyDone } from '@orsel/foundation/results/verifyOnFailure';
 import { isiOS } from '@orsel/foundation/screen/PlatformUtils';
 import { Config } from '@orsel/foundation/session/Config';
 import { clearCache } from '@orsel/foundation/session/clearCache';
+import { currentSignInId } from '@orsel/foundation/session/signOutCallbacks';
 import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
 import { migrationUserData } from '@orsel/foundation/storage/StorageUtils';
 import { UserSettingDao } from '@orsel/foundation/storage/UserSettingDao';
@@ -109,8 +110,12 @@ export async function checkKeyLabelState(): Promise<boolean> {
 }
 
 export async function logout(): Promise<null> {
+  const signInId = currentSignInId();
   await ignoreAlreadyDone(OrselAPI.LOGOUT(), BaseException.ERROR_HTTP_AUTH_EXPIRE);
-  clearCache(); // signs out on this phone
+  // The session may have ended during the request, and the next user may have signed in.
+  if (currentSignInId() === signInId) {
+    clearCache(); // signs out on this phone
+  }
   return null;
 }
 

@@ -5,6 +5,7 @@ import { Log_W } from '@orsel/foundation/log/Log';
 import { mapOutcome } from '@orsel/foundation/results/mapOutcome';
 import type { Operation } from '@orsel/foundation/results/Outcome';
 import { Config } from '@orsel/foundation/session/Config';
+import { currentSignInId } from '@orsel/foundation/session/signOutCallbacks';
 import { lockTimeOffsetMs } from '@orsel/foundation/storage/lockTimeZone';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { cloudOf } from '@orsel/generallock/lockCloud';
@@ -22,7 +23,10 @@ export const ADMINISTRATOR = 1;
  */
 export function fetchAppUser(card: CardDeviceInfoModel): Operation<LockUserRow | undefined> {
   const { lockUserInfo: cachedUser } = card;
-  const refreshed = mapOutcome(cloudOf(card).users(), (users) => saveAppUser(card, users));
+  const signInId = currentSignInId();
+  const refreshed = mapOutcome(cloudOf(card).users(), (users) =>
+    currentSignInId() === signInId ? saveAppUser(card, users) : undefined,
+  );
   return cachedUser ? Promise.resolve({ data: cachedUser }) : refreshed;
 }
 

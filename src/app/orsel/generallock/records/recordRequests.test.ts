@@ -1,7 +1,9 @@
 import { clearCache } from '@orsel/foundation/session/clearCache';
+import { setCurrentUser } from '@orsel/testing/setCurrentUser';
 import { signInWithLock } from '@orsel/testing/signInWithLock';
 import { unwrap } from '@orsel/testing/unwrap';
 import { folders } from '@platform/files';
+import { faults } from '@simulator/cloud/Faults';
 import { raiseAlarm } from '@simulator/devices/general/atDoor';
 import { storedObjects } from '@simulator/net/uploads';
 import { simulatedWorld } from '@simulator/testing';
@@ -48,11 +50,18 @@ test('reports alarms as new until the user has opened the list', async () => {
 });
 
 test('shows the names of key holders in the records of BJ6 locks', async () => {
-  const { generalLock, card } = await setUp('H1R');
+  const { generalLock, card, user } = await setUp('H1R');
   // Robin, the lock user 1, opened the door with a building key.
   generalLock.addRecord(0, { keyType: 8, optType: 0, authType: 1, masterUid: 'C7', identityId: 1 });
   const newest = unwrap(generalLocks().getOperateRecord(card, 1, 1));
   expect(await newest).toMatchObject([{ name: 'Robin' }]);
+
+  // The names must not stay cached for the next user.
+  clearCache();
+  await setCurrentUser(user);
+  faults(simulated.world).set('GET_USER_LIST', { code: 1 });
+  const { hasMissingNames } = await unwrap(generalLocks().getLastRecord(card));
+  expect(hasMissingNames).toBe(true);
 });
 
 test('adds a picture from a video to the record of the video', async () => {

@@ -1,5 +1,6 @@
 import { readStoredUser, setUserInfo } from '@orsel/cloud/account/userRecord';
 import { errorCodes } from '@orsel/foundation/constants/errorCodes';
+import { clearCache } from '@orsel/foundation/session/clearCache';
 import { strings } from '@orsel/i18n/strings';
 import { openStore } from '@orsel/testing/openStore';
 import { faults } from '@simulator/cloud/Faults';
@@ -39,5 +40,23 @@ test('reports a new app version, and signs out only after the cloud has ended th
   store.pendingTasks.cancelAll();
   await signedOut;
   expect(await readStoredUser(user.account)).toBeNull();
+  unmount();
+});
+
+test("doesn't open the login screen if the next user has already signed in", async () => {
+  const { world } = simulated;
+  setUserInfo(world.signIn(world.account('13800000001', { key: 'here' })));
+  const toLoginPage = jest.fn();
+  const store = new CardMinePageStore();
+  const { pressPopupButton, unmount } = openStore(store, { toLoginPage });
+  faults(world).set('LOGOUT', { delay: 50 });
+  const signOut = store.logout();
+  pressPopupButton(strings('common.confirmTxt'));
+  await world.events.next('call', ({ title }) => title === 'LOGOUT');
+  // Another request has failed because the session has ended.
+  clearCache();
+  setUserInfo(world.signIn(world.account('13800000002')));
+  await signOut;
+  expect(toLoginPage).not.toHaveBeenCalled();
   unmount();
 });

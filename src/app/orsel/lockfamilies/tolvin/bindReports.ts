@@ -24,14 +24,20 @@ const { KEYSTORE, QEV } = locks.USE_LOCAL_KEY_TYPE;
 const REPORT_PATH = OrselApiPath.API_LOCK_OFFLINE_LONG_TIME;
 const REFRESH = EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE;
 
-/** Returns an empty string if the cloud doesn't know the key. */
+/** Returns an empty string if the cloud doesn't know the key. Throws if the user signs out meanwhile. */
 async function getAddedKeyId(lockSn: string): Promise<string> {
+  const signInId = currentSignInId();
   // On Android, B3 locks add the older key from the phone's own key store, if there is one.
   const acceptsOldKey = isAndroid() && lockSn.startsWith(locks.LOCK_TYPE_B3_WITH_SN);
   // `false`: the ID is for the cloud, not for a lock.
   const hasOldKey =
     acceptsOldKey && (await PeripheralBleService.getInstance().getCertId(KEYSTORE, false));
-  return getKeyIdByConnectType(hasOldKey ? KEYSTORE : QEV);
+  const keyId = await getKeyIdByConnectType(hasOldKey ? KEYSTORE : QEV);
+  if (currentSignInId() !== signInId) {
+    // The report must not be sent in the next user's session.
+    throw new Error('The user has signed out');
+  }
+  return keyId;
 }
 
 /**

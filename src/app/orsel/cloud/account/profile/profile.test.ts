@@ -139,6 +139,27 @@ test('deletes an account without devices, and all of its data on the phone', asy
   expect(await unwrap(accounts().getLastAccount())).toBeFalsy();
 });
 
+test.each([
+  ['LOGOUT', () => accounts().logout()],
+  ['SUBMIT_REVOKE_ACCOUNT', (code: string) => accounts().revokeAccount(code)],
+])('a late response to %s does not sign the next user out', async (call, endAccountUse) => {
+  const { world } = simulated;
+  signInUser();
+  await unwrap(accounts().revokeAccountReq());
+  const code = await waitForSmsCode();
+  faults(world).set(call, { delay: 50 });
+  const running = unwrap<unknown>(endAccountUse(code));
+  await world.events.next('call', ({ title }) => title === call);
+  // Another request has failed because the session has ended.
+  clearCache();
+  const next = world.signIn(world.account('13800000002'));
+  setUserInfo(next);
+  await DBUtils.init(String(next.userId));
+  await running;
+  expect(await new UserSettingDao(next.account).getUser()).not.toBeNull();
+  expect(DBUtils.realName).toBe(`realm/${next.userId}`);
+});
+
 test('the next login cancels a delayed MQTT logout, and a logout cancels a pending login', async () => {
   signInUser();
   const service = { init: jest.fn(), connect: jest.fn(), disconnect: jest.fn() };

@@ -33,16 +33,19 @@ export async function revokeAccountReq(): Promise<typeof CODE_SENT | typeof HAS_
 
 export async function revokeAccount(smsCode: string): Promise<true> {
   const config = Config.getInstance();
+  const userId = config.getUserId();
   const number = { phoneNumber: config.getAccount(), countryCode: config.getCountryCode() ?? '' };
   const chkval = await computeCheckValue(config.getSessionId(), smsCode);
   await verifyOnFailure<unknown>(
     OrselAPI.SUBMIT_REVOKE_ACCOUNT({ chkval }),
     async (failure) => mayHaveSucceeded(failure) && (await fetchUserId(number)) === undefined,
   );
-  globalSettingDao.setLastAccount(null);
-  clearCache(); // signs out
-  // `Config` still knows the user ID after signing out.
-  await deleteAccountData(number.phoneNumber, config.getUserId());
+  // The session may have ended during the request, and the next user may have signed in.
+  if (config.getUserId() === userId) {
+    globalSettingDao.setLastAccount(null);
+    clearCache(); // signs out
+  }
+  await deleteAccountData(number.phoneNumber, userId);
   return true;
 }
 

@@ -28,6 +28,7 @@ export async function login(
   shouldContinue: () => boolean = () => true,
 ) {
   await throwIfSignInBlocked();
+  const lastAccount = await globalSettingDao.getLastAccount();
   try {
     const { abandoned } = progress;
     const attemptId = getAttemptId({ number, code });
@@ -36,6 +37,10 @@ export async function login(
     if (!shouldContinue()) {
       progress.abandoned = { attemptId, result };
       return undefined;
+    }
+    if (lastAccount !== number.phoneNumber) {
+      // The tapped notification was for the previous user.
+      Config.getInstance().clearNoticeData();
     }
     saveSignIn(number, result, progress);
     if (progress.keyStoreCerts) {

@@ -284,6 +284,21 @@ describe('the session of an idle user', () => {
   });
 });
 
+test('keeps a tapped notification for the same user, but not for the next one', async () => {
+  await signIn();
+  await logout();
+  const notice = { type: 6, text: 'Your service has changed' };
+  config.setNoticeData(notice);
+  await signIn();
+  expect(config.getNoticeData()).toBe(notice);
+  await logout();
+
+  const nextAccount = '13800000002';
+  await requestCode('86', nextAccount);
+  await login(await waitForSmsCode(), '86', nextAccount);
+  expect(config.getNoticeData()).toBeNull();
+});
+
 test('stops Bluetooth advertising at sign-out', async () => {
   await signIn();
   const stop = jest.spyOn(PeripheralBleModule, 'stopAdvertising');
