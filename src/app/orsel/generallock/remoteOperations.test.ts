@@ -239,13 +239,17 @@ test('keeps the lock in the account if the cloud rejects the request to delete t
 test('executes a command once if its responses are lost, and rejects others while it is pending', async () => {
   freezeTime();
   const { generalLock, card } = await fastForward(setUp());
-  const testLostResponses = async (call: string, sendCommand: () => Operation<unknown>) => {
+  const testLostResponses = async (
+    call: string,
+    sendCommand: () => Operation<unknown>,
+    outcomeOfRepetition: 'data' | 'failure' = 'data',
+  ) => {
     // Loses the responses to all three attempts of the REST client. The app then finds the pending task, and
     // reports success.
     faults(simulated.world).set(call, { cut: true, times: 3 });
     await fastForward(unwrap(sendCommand()));
     faults(simulated.world).set(call, { status: 504 });
-    await fastForward(unwrap(sendCommand()));
+    expect(await fastForward(sendCommand())).toHaveProperty(outcomeOfRepetition);
     faults(simulated.world).clear();
     // The cloud rejects another command. The app reports this, because the pending one may contain another
     // name or password.
@@ -268,20 +272,47 @@ test('executes a command once if its responses are lost, and rejects others whil
     generalLocks().remoteDeleteGeneralLockUserPhoneNumber(card, { userId }, password),
   );
   expect(generalLock.people.findPhoneByAccountId(userId)).toBeUndefined();
+
+  const { ChangePasswordFromOriginalUser } = settingType;
+  await testLostResponses(
+    'GENERAL_LOCK_REMOTE_OPERATE_USER_PASSWORD',
+    () =>
+      generalLocks().remoteOperateGeneralLockUserPassword(
+        card,
+        ChangePasswordFromOriginalUser,
+        '111111',
+        password,
+      ),
+    // The user must not believe that another password than the pending one was accepted.
+    'failure',
+  );
+  expect(typePassword(generalLock.lock, '111111')).toBe(true);
 });
 
-test('reports success if the phone was added but the cloud rejects the retry', async () => {
+test.each([
+  ['adds a phone for a new user', 'GENERAL_LOCK_REMOTE_ADD_USER_PHONE_NUMBER'],
+  ['removes a phone', 'GENERAL_LOCK_REMOTE_DELETE_USER_PHONE_NUMBER'],
+  ['changes the password', 'GENERAL_LOCK_REMOTE_OPERATE_USER_PASSWORD'],
+])('%s, and reports success if the cloud rejects only the retry', async (operation, call) => {
   freezeTime();
-  const { generalLock, card } = await fastForward(setUp());
+  const context = await fastForward(setUp());
+  const { generalLock } = context;
   const runOnce = generalLock.runOnce.bind(generalLock);
   const refuse = () => {
     throw new ServiceError('ERR_HTTP_SERVER_DATA_EXIST');
   };
-  // The cloud calls `runOnce` for each request. The first one adds the phone, and the retry is rejected.
+  // The cloud calls `runOnce` for each request. The first one succeeds, and the retry is rejected.
   jest.spyOn(generalLock, 'runOnce').mockImplementationOnce(runOnce).mockImplementation(refuse);
-  faults(simulated.world).set('GENERAL_LOCK_REMOTE_ADD_USER_PHONE_NUMBER', { cut: true, times: 1 });
-  const add = () =>
-    generalLocks().remoteAddGeneralLockUserPhoneNumber(phoneNumber, '86', card, 'Leo', password);
-  await fastForward(unwrap(add()));
+  faults(simulated.world).set(call, { cut: true, times: 1 });
+  await fastForward(unwrap(operations[operation]?.send(context) ?? Promise.reject()));
   expect(generalLock.runOnce).toHaveBeenCalledTimes(2);
 });
+
+test.each(['removes a phone', 'changes the password'])(
+  '%s even if the pending changes are unavailable',
+  async (operation) => {
+    const context = await setUp();
+    faults(simulated.world).set('GENERAL_LOCK_GET_USER_REMOTE_SETTING_STATE', { status: 500 });
+    await unwrap(operations[operation]?.send(context) ?? Promise.reject());
+  },
+);

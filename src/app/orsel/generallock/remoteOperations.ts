@@ -146,6 +146,10 @@ export async function deletePhoneNumber(
     await requireKeepAlive(card);
   }
   const userPwdHashCpt = await encryptPasswordDigest(card, password, requiresSM2(card));
+  // If the state is unavailable, a rejected request simply counts as failed.
+  const wasRequested = await isPhoneDeleted(card, delUid, { includePending: true }).catch(
+    () => true,
+  );
   const head = await createCommandHead(card, commandCodes.RemoteDeletePhoneNumber, user);
   const signed = [...Object.values(head), user.userId, delUid, userPwdHashCpt];
   const sign = await user.sign('UTF-8', ...signed);
@@ -154,8 +158,9 @@ export async function deletePhoneNumber(
       { ...head, delUid, sign, userPwdHashCpt, ...encryptionVersion(card) },
       user.session,
     ),
-    // After a rejection, a pending deletion doesn't count: it may be an older one with another password.
-    (failure) => isPhoneDeleted(card, delUid, { includePending: mayHaveSucceeded(failure) }),
+    // After a rejection, a deletion that was already pending doesn't count: it may have another password.
+    (failure) =>
+      isPhoneDeleted(card, delUid, { includePending: !wasRequested || mayHaveSucceeded(failure) }),
   );
 }
 
@@ -200,6 +205,7 @@ export async function changePassword(
   const digests = change.requires.flatMap((which) => [...passwordDigest(passwords[which])]);
   const message = [MESSAGE_VERSION, change.commandCode, ...digests];
   const keyCpt = await encryptForLock(card, message, requiresSM2(card));
+  const wasPending = await isPasswordChangePending(card, kind).catch(() => true);
   const head = await createCommandHead(card, change.commandCode, user);
   const sign = await user.sign('UTF-8', ...Object.values(head), user.userId, keyCpt);
   return verifyOnFailure<unknown>(
@@ -207,9 +213,9 @@ export async function changePassword(
       { ...head, keyCpt, sign, ...encryptionVersion(card) },
       user.session,
     ),
-    // After a rejection, a pending change doesn't count: it may be an older one with another password.
-    // Known issue: gateway errors also count as rejections here.
-    async (failure) => isUnanswered(failure) && isPasswordChangePending(card, kind),
+    // After any response, a change that was already pending doesn't count: it may have another password.
+    async (failure) =>
+      (!wasPending || isUnanswered(failure)) && isPasswordChangePending(card, kind),
   );
 }
 
