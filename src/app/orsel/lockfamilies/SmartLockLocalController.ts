@@ -52,7 +52,7 @@ export class SmartLockLocalController extends BaseController {
    * Removes a user from the lock, or the lock from the account if `user` is omitted. `user` is a rest
    * parameter, so that an undefined ID fails instead of removing the lock.
    */
-  @queued()
+  @queued('D1 users')
   unbindLock(lockSn: string, ...user: [uid?: string | number]) {
     const type = DomainType.SMART_LOCK_LOCAL_UNBIND_LOCK;
     return user.length > 0
@@ -66,7 +66,7 @@ export class SmartLockLocalController extends BaseController {
     );
   }
 
-  @queued()
+  @queued('D1 users')
   addLockUser(
     phoneNumber: string,
     countryCode: string,

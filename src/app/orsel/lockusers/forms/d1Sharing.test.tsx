@@ -2,6 +2,7 @@
 import { locks } from '@orsel/foundation/constants/locks';
 import type { ParamsOf } from '@orsel/framework/routes';
 import { strings } from '@orsel/i18n/strings';
+import { d1Locks } from '@orsel/lockfamilies/SmartLockLocalController';
 import { fastForward, freezeTime } from '@orsel/testing/fakeTime';
 import { openScreen } from '@orsel/testing/openScreen';
 import { signInAndLoadCard } from '@orsel/testing/signInAndLoadCard';
@@ -140,4 +141,18 @@ test('adds and deletes a user even if the responses time out', async () => {
   await fastForward(info.press('删除'));
   await fastForward(info.expectNavigation('goBack'));
   expect(world.account('13800000002').hasDevice(lock.serial)).toBe(false);
+});
+
+test('deletes a user who was deleted and added again, even if the first response is still pending', async () => {
+  freezeTime();
+  const { world, lock, lockInfo } = await fastForward(setUpLock());
+  const leo = world.account('13800000002').addDevices(lock);
+  const { lockSn } = lockInfo;
+  faults(world).set('UNBIND_LOCK', { delay: 5000, times: 1 });
+  const first = d1Locks().unbindLock(lockSn, leo.userId);
+  await fastForward(waitUntil(() => !leo.hasDevice(lock.serial)));
+  const addition = d1Locks().addLockUser(leo.phoneNumber, leo.countryCode, lockSn);
+  const second = d1Locks().unbindLock(lockSn, leo.userId);
+  await fastForward(Promise.all([first, addition, second]));
+  expect(leo.hasDevice(lock.serial)).toBe(false);
 });

@@ -129,7 +129,7 @@ export class SanitizerLocalController extends SanitizerFirmwareController {
   }
 
   /** Shares the sanitizer with another user. */
-  @queued()
+  @queued('sanitizer users')
   addUser(card: CardDeviceInfoModel, phoneNumber: string, countryCode: string) {
     return this.runAndEmit(DomainType.SANITIZER_LOCAL_ADD_USER, USERS_CHANGED, () =>
       addUser(card, { phoneNumber, countryCode }, (authKeyLabel, userKeyLabel) =>
@@ -138,7 +138,7 @@ export class SanitizerLocalController extends SanitizerFirmwareController {
     );
   }
 
-  @queued()
+  @queued('sanitizer users')
   deleteUser(sn: string, deviceModel: string, uid: string | number | undefined) {
     return this.runAndEmit(DomainType.SANITIZER_LOCAL_DELETE_USER, USERS_CHANGED, () =>
       removeUser(sn, deviceModel, uid),

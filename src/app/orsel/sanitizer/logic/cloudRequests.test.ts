@@ -1,6 +1,7 @@
 import { clearCache } from '@orsel/foundation/session/clearCache';
 import { signInWithSanitizer } from '@orsel/testing/signInWithSanitizer';
 import { unwrap } from '@orsel/testing/unwrap';
+import { waitUntil } from '@orsel/testing/waitUntil';
 import { storage } from '@platform/storage';
 import { faults } from '@simulator/cloud/Faults';
 import { simulatedWorld } from '@simulator/testing';
@@ -34,6 +35,21 @@ test('shares a sanitizer with a person who has never used the app, and ends the 
   await unwrap(sanitizers().deleteUser(sn, deviceModel, toUserInfo.uid));
   expect(world.account('13900000002').devices).toEqual([]);
   expect(account.devices).toHaveLength(1);
+});
+
+test('deletes a user who was deleted and added again, even if the first response is still pending', async () => {
+  const { world } = simulated;
+  const { card } = await signInWithSanitizer(world);
+  const { sn, deviceModel } = card;
+  const leo = world.account('13800000002');
+  const add = () => unwrap(sanitizers().addUser(card, leo.phoneNumber, leo.countryCode));
+  const remove = () => unwrap(sanitizers().deleteUser(sn, deviceModel, leo.userId));
+  await add();
+  faults(world).set('SANITIZER_UNBIND', { delay: 200, times: 1 });
+  const first = remove();
+  await waitUntil(() => !leo.hasDevice(sn));
+  await Promise.all([first, add(), remove()]);
+  expect(leo.hasDevice(sn)).toBe(false);
 });
 
 test('requests the usage counters until they have been uploaded that day', async () => {
