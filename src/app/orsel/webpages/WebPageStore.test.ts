@@ -115,8 +115,8 @@ test('caches typed passwords until sign-out, and reports when they have expired'
     { cmd: 88, requestId: 'b', retCode: 0, data: password },
   ];
   const touchAt = (time: number) => ManagePwdUtils.getInstance().setLastPressTime(time);
-  const typePassword = () =>
-    sendCommand({ cmd: 89, data: { deviceId: 'lock-1', managePwd: '135790' } });
+  const typePassword = (deviceId = 'lock-1') =>
+    sendCommand({ cmd: 89, data: { deviceId, managePwd: '135790' } });
 
   touchAt(1_000_000);
   typePassword();
@@ -126,8 +126,12 @@ test('caches typed passwords until sign-out, and reports when they have expired'
   touchAt(2_200_001);
   // The app still returns an expired password. The page has to check command 96 first.
   expect(requestPassword()).toEqual(expectedAnswers(false, '135790'));
+  // The password of another lock doesn't make it valid again.
+  typePassword('lock-2');
+  expect(requestPassword()).toEqual(expectedAnswers(true, ''));
+  typePassword();
   sendCommand({ cmd: 87, data: 0 });
-  expect(requestPassword()).toEqual(expectedAnswers(false, ''));
+  expect(requestPassword()).toEqual(expectedAnswers(true, ''));
   typePassword();
   clearCache();
   expect(requestPassword()).toEqual(expectedAnswers(false, ''));

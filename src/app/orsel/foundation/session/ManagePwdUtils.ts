@@ -26,8 +26,11 @@ export class ManagePwdUtils {
   }
 
   setManagePwdData(deviceId: string, password: string): void {
+    if (!this.cachePwdEnable) {
+      // There is one flag for all devices, so the expired passwords would become valid again.
+      this.dataMap.clear();
+    }
     this.dataMap.set(deviceId, password);
-    // There is one flag for all devices, so this also makes their expired passwords valid again.
     this.cachePwdEnable = true;
   }
 
