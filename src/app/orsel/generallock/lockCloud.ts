@@ -2,7 +2,6 @@ import type { D1UnlockRecord, DeviceUser } from '@orsel/cloud/api/responses/d1';
 import type { PendingUserChange } from '@orsel/cloud/api/responses/generalLock';
 import type { UnlockRecord } from '@orsel/cloud/api/responses/locks';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
-import { isRecord } from '@orsel/devices/coerce';
 import { mapOutcome } from '@orsel/foundation/results/mapOutcome';
 import type { Operation } from '@orsel/foundation/results/Outcome';
 import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
@@ -127,8 +126,7 @@ const families: Readonly<Record<string, ((card: CardDeviceInfoModel) => LockClou
         hasUnseenAlarms: showMask,
       }));
     return {
-      users: () =>
-        mapOutcome(locks.getLockUserList(lockSn), ({ data }) => (data ?? []).filter(isRecord)),
+      users: () => mapOutcome(locks.getLockUserList(lockSn), ({ data }) => data ?? []),
       userTasks,
       records,
       newAlarms,

@@ -1,7 +1,6 @@
 import { GENERAL_LOCK_API } from '@orsel/cloud/api/GENERAL_LOCK_API';
 import type { GeneralLockAuth, PendingUserChange } from '@orsel/cloud/api/responses/generalLock';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
-import { isRecord } from '@orsel/devices/coerce';
 import { DomainType } from '@orsel/foundation/constants/DomainType';
 import { locks } from '@orsel/foundation/constants/locks';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
@@ -29,7 +28,7 @@ export async function fetchPendingUserChanges(
   query: PendingChangeQuery,
 ): Promise<PendingUserChange[]> {
   const { data } = await GENERAL_LOCK_API.GENERAL_LOCK_GET_USER_REMOTE_SETTING_STATE(query);
-  return (data ?? []).filter(isRecord);
+  return data ?? [];
 }
 
 export async function fetchUsersAndPendingChanges(card: CardDeviceInfoModel) {

@@ -138,3 +138,23 @@ test.each<[string, () => Promise<unknown>, unknown]>([
   await expect(call().catch(() => 'refused')).resolves.toBe(outcome);
   expect(httpRequest).not.toHaveBeenCalled();
 });
+
+test.each<[unknown, unknown]>([
+  [null, null],
+  [
+    [null, 'x', { displayName: {}, imageUrl: 7, type: 5 }],
+    [{ displayName: undefined, imageUrl: '7', type: 5 }],
+  ],
+  ['', null],
+  [{}, 'refused'],
+])('reads the list %j from the cloud as %j', async (data, expected) => {
+  const bodyString = JSON.stringify({ code: 0, data });
+  jest.mocked(httpRequest).mockResolvedValue({ status: 200, bodyString });
+  const request = D1_API.GET_LOCK_UNLOCK_RECORD({ lockSn: 's', pageIndex: 0, pageSize: 1 });
+  expect(
+    await request.then(
+      (answer) => answer.data,
+      () => 'refused',
+    ),
+  ).toEqual(expected);
+});

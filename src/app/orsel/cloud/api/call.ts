@@ -45,13 +45,20 @@ export const nullable = <Value>(base: Field<Value>): Field<Value | null> => ({
   nullable: true,
 });
 
-/** Carries the type of a response's `data`. Empty at run time. */
+export type Maybe<Data> = Data | null | undefined;
+
+/** Type of a response's `data`. `value` is never set and only carries the type. */
 export interface Shape<Data> {
   readonly value?: Data;
+  /** Only set by `list`. */
+  readonly texts?: readonly string[];
 }
 export const shape = <Data>(): Shape<Data> => ({});
-
-export type Maybe<Data> = Data | null | undefined;
+/**
+ * For the users, visitors and records of a device. `readList` checks them, because one odd row would break the
+ * device's screen. `texts`: names and URLs in the rows.
+ */
+export const list = <Row>(...texts: (keyof Row & string)[]): Shape<Maybe<Row[]>> => ({ texts });
 
 export interface Call<Request = unknown, Data = unknown, Kind extends EnvelopeKind = EnvelopeKind> {
   readonly method: 'GET' | 'POST';

@@ -4,7 +4,8 @@ import { HTTPClient } from '../rest/HTTPClient';
 import type { Headers } from '../rest/httpHeader';
 import type { RequestFields } from '../rest/withQuery';
 import type { Call, Calls, Fields } from './call';
-import type { Envelopes } from './envelopes';
+import type { EnvelopeA, EnvelopeB, Envelopes } from './envelopes';
+import { readList } from './readList';
 
 type RequestOptions = [session?: string, signal?: AbortSignal];
 
@@ -28,7 +29,7 @@ type Send = (
   fields: RequestFields | null,
   headers: Headers,
   signal?: AbortSignal,
-) => Promise<unknown>;
+) => Promise<EnvelopeA | EnvelopeB>;
 
 /**
  * Creates a function for each call of a table. It sends the signed-in user's session ID if the call needs
@@ -41,13 +42,16 @@ export function createApi<Table extends Calls>(calls: Table, send: Send = sendTo
       request?: RequestFields,
       session = Config.getInstance().getSessionId(),
       signal?: AbortSignal,
-    ) =>
-      send(
+    ) => {
+      const envelope = await send(
         call,
         orderFields(call.fields, request),
         call.session !== 'none' && session ? { [call.sessionHeader]: session } : {},
         signal,
-      ),
+      );
+      const { texts } = call.response;
+      return texts ? { ...envelope, data: readList(envelope.data, texts) } : envelope;
+    },
   ]);
   return Object.fromEntries(operations) as Api<Table>;
 }
@@ -56,7 +60,7 @@ function sendToBackEnd(...[call, fields, headers, signal]: Parameters<Send>) {
   // Each client handles one response format.
   const client =
     call.envelope === 'A' ? HTTPClient.HTTPClientInstance() : D1_HTTPClient.HTTPClientInstance();
-  return client[call.method](call.path, fields, headers, signal);
+  return client[call.method]<EnvelopeA | EnvelopeB>(call.path, fields, headers, signal);
 }
 
 /** Sorts the fields as in the table and adds default values. Fields that aren't in the table come last. */

@@ -2,6 +2,7 @@ import type { AppInfo } from '@orsel/foundation/session/Config';
 import {
   createCallBuilders,
   id,
+  list,
   type Maybe,
   nullable,
   number,
@@ -124,7 +125,7 @@ export const d1Calls = {
   GET_LOCK_USER_LIST: post(
     path.HTTP_LOCK_GET_LOCK_USER_LIST,
     { lockSn: text },
-    { response: shape<Maybe<DeviceUser[]>>() },
+    { response: list<DeviceUser>('phoneNumber', 'nickname', 'userAvatar') },
   ),
 
   // Remote unlocking
@@ -150,7 +151,7 @@ export const d1Calls = {
 
   // Records. The first page is 0.
   GET_LOCK_UNLOCK_RECORD: post(path.HTTP_LOCK_GET_UNLOCK_RECORD, page, {
-    response: shape<Maybe<D1UnlockRecord[]>>(),
+    response: list<D1UnlockRecord>('displayName', 'portrait', 'imageUrl'),
     polled: true,
   }),
   /** `lockSns`: serial numbers, separated by commas. The response is keyed by serial number. */
@@ -160,7 +161,7 @@ export const d1Calls = {
     { response: shape<Maybe<Record<string, D1LastUnlockRecord>>>() },
   ),
   GET_LOCK_WARNING_RECORD: post(path.HTTP_LOCK_GET_WARNING_RECORD, page, {
-    response: shape<Maybe<D1WarningRecord[]>>(),
+    response: list<D1WarningRecord>('alartUrl'),
     polled: true,
   }),
 

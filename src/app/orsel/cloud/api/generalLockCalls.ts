@@ -4,6 +4,7 @@ import {
   fromWebPage,
   id,
   json,
+  list,
   type Maybe,
   number,
   optional,
@@ -70,7 +71,7 @@ export const generalLockCalls = {
   GENERAL_LOCK_GET_USER_REMOTE_SETTING_STATE: post(
     path.API_POST_GENERAL_LOCK_GET_USER_REMOTE_SETTING_STATE,
     { ...device, optType: optional(number) },
-    { response: shape<Maybe<PendingUserChange[]>>() },
+    { response: list<PendingUserChange>('toNickname', 'countryCode', 'phoneNumber') },
   ),
 
   // Signed operations on users, phone numbers, passwords and keys
@@ -204,21 +205,21 @@ export const generalLockCalls = {
 
   // Records and their pictures. The first page is 1.
   GENERAL_LOCK_GET_OPERATE_RECORD: get(path.API_POST_GENERAL_LOCK_GET_OPERATE_RECORD, page, {
-    response: shape<Maybe<OperateRecordRow[]>>(),
+    response: list<OperateRecordRow>('imageUrl', 'videoUrl'),
     polled: true,
   }),
   /** `date`: any time of the day, in seconds. */
   GENERAL_LOCK_GET_OPERATE_RECORD_BY_DATE: get(
     path.API_POST_GENERAL_LOCK_GET_OPERATE_RECORD_BY_DATE,
     { ...device, date: number, pageIndex: number, pageSize: number },
-    { response: shape<Maybe<OperateRecordRow[]>>() },
+    { response: list<OperateRecordRow>('imageUrl', 'videoUrl') },
   ),
   GENERAL_LOCK_GET_CAPTURE_RECORD: get(path.API_POST_GENERAL_LOCK_GET_CAPTURE_RECORD, page, {
-    response: shape<Maybe<CaptureRecordRow[]>>(),
+    response: list<CaptureRecordRow>('imageUrl', 'videoUrl'),
     polled: true,
   }),
   GENERAL_LOCK_GET_WARNING_RECORD: get(path.API_POST_GENERAL_LOCK_GET_WARNING_RECORD, page, {
-    response: shape<Maybe<WarningRecordRow[]>>(),
+    response: list<WarningRecordRow>('alarmUrl', 'alarmVideoUrl'),
     polled: true,
   }),
   /** Resolves to a token for uploading a picture of a video call to `imageUrl`. */

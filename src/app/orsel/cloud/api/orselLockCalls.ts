@@ -1,6 +1,7 @@
 import {
   createCallBuilders,
   fromWebPage,
+  list,
   type Maybe,
   number,
   optional,
@@ -62,7 +63,7 @@ export const orselLockCalls = {
   GET_UNLOCK_RECORD: get(
     path.API_USER_UNLOCK_RECORD_URL,
     { ...lock, page: number, pageSize: number, keyIds: text },
-    { response: shape<Maybe<UnlockRecord[]>>(), polled: true },
+    { response: list<UnlockRecord>('keyDisplayName', 'portrait'), polled: true },
   ),
 
   // Lock users and keys. `data` is the command for the lock: encrypted in calls that end in _J2R, signed in
@@ -70,7 +71,15 @@ export const orselLockCalls = {
   GET_USER_LIST: get(
     path.API_LOCK_USERS,
     { lockSn: text, keyIds: text, devId: optional(text), deviceId: optional(text) },
-    { response: shape<Maybe<LockUserRow[]>>() },
+    {
+      response: list<LockUserRow>(
+        'userName',
+        'displayName',
+        'phoneNumber',
+        'portrait',
+        'modNickname',
+      ),
+    },
   ),
   /** `lockId`: the lock's serial number. */
   GET_USER_DETAIL: get(
@@ -131,7 +140,7 @@ export const orselLockCalls = {
   GET_REMOTE_UNLOCK_TASK: get(
     path.API_CHECK_REMOTE_TASK_VALID,
     {},
-    { response: shape<Maybe<RemoteUnlockTask[]>>() },
+    { response: list<RemoteUnlockTask>('caller', 'deviceId', 'displayName', 'imageUrl') },
   ),
   /** Opens the door for a visitor. */
   OPT_REMOTE_UNLOCK_TASK: post(

@@ -1,4 +1,14 @@
-import { createCallBuilders, flag, id, type Maybe, number, optional, shape, text } from './call';
+import {
+  createCallBuilders,
+  flag,
+  id,
+  list,
+  type Maybe,
+  number,
+  optional,
+  shape,
+  text,
+} from './call';
 import type { DeviceUser } from './responses/d1';
 import type {
   Firmware,
@@ -40,7 +50,7 @@ export const sanitizerCalls = {
     { noRetry: true },
   ),
   SANITIZER_USER_LIST: post(path.API_POST_SANITIZER_USER_LIST_INFO, sanitizer, {
-    response: shape<Maybe<DeviceUser[]>>(),
+    response: list<DeviceUser>('phoneNumber', 'nickname', 'userAvatar'),
   }),
   /** Removes the user `uid` from the sanitizer. An empty `uid` removes the sanitizer from the account. */
   SANITIZER_UNBIND: post(

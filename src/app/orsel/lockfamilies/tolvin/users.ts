@@ -1,7 +1,6 @@
 import { getKeyIdAsList } from '@orsel/appwide/phoneKeys';
 import { OrselAPI } from '@orsel/cloud/api/OrselAPI';
 import type { LockUserRow } from '@orsel/cloud/api/responses/locks';
-import { isRecord } from '@orsel/devices/coerce';
 import { idsOf, type LockIds } from '../lockIds';
 
 export interface UserListLock {
@@ -22,10 +21,7 @@ export async function getUserRows(
     keyIds: await getKeyIdAsList(keyType),
     ...(devId && deviceId ? { devId, deviceId } : {}),
   });
-  return (data ?? [])
-    .filter(isRecord)
-    .map((row) => ({ ...row, lockSn }))
-    .sort((a, b) => a.id - b.id);
+  return (data ?? []).map((row) => ({ ...row, lockSn })).sort((a, b) => a.id - b.id);
 }
 
 export const getUserDetail = (

@@ -1,6 +1,5 @@
 import { SANITIZER_API } from '@orsel/cloud/api/SANITIZER_API';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
-import { isRecord } from '@orsel/devices/coerce';
 import { removeStoredCard } from '@orsel/devices/removeStoredCard';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { errorCodes } from '@orsel/foundation/constants/errorCodes';
@@ -8,10 +7,10 @@ import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { ignoreAlreadyDone } from '@orsel/foundation/results/verifyOnFailure';
 import { CommonUtils } from '@orsel/foundation/utils/CommonUtils';
 
-/** Skips invalid rows, and puts the administrator first. */
+/** Puts the administrator first. */
 export async function getUserList(sn: string, deviceModel: string) {
   const response = await SANITIZER_API.SANITIZER_USER_LIST({ sn, deviceModel });
-  const data = response.data?.filter(isRecord).sort((one, other) => one.role - other.role);
+  const data = response.data?.sort((one, other) => one.role - other.role);
   return { ...response, data };
 }
 
