@@ -1068,7 +1068,7 @@ export const zhCN: Texts = {
     cancelResumeContent: '撤销后，该用户将立即恢复为暂停使用状态，是否撤销恢复使用？',
     cancelResumeButtonTitle: '立即撤销',
     operationFailedTitle: '操作失败',
-    operationFailedContent: '此次禁用操作由其他用户提交，您无权进行撤销。',
+    operationFailedContent: '此次操作由其他用户提交，您无权进行撤销。',
     passwordNotSetTitle: '未设置',
     cancelResumeSuccessTitle: '撤销恢复使用成功',
     cancelPauseSuccessTitle: '撤销暂停使用成功',

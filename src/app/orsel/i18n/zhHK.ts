@@ -1069,7 +1069,7 @@ export const zhHK: Texts = {
     cancelResumeContent: '撤銷後，該用戶將立即恢復為暫停使用狀態，是否撤銷恢復使用？',
     cancelResumeButtonTitle: '立即撤銷',
     operationFailedTitle: '操作失敗',
-    operationFailedContent: '此次停用操作由其他用戶提交，您無權進行撤銷。',
+    operationFailedContent: '此次操作由其他用戶提交，您無權進行撤銷。',
     passwordNotSetTitle: '未設定',
     cancelResumeSuccessTitle: '撤銷恢復使用成功',
     cancelPauseSuccessTitle: '撤銷暫停使用成功',

@@ -18,7 +18,7 @@ const joiningTitles = {
   joining: '设备连接 Wi-Fi 网络中...',
   done: '设备连接 Wi-Fi 网络成功',
   failed: '设备连接 Wi-Fi 网络失败',
-  notInAccount: '设备连接 Wi-Fi 网络失败',
+  notInAccount: '设备添加到账号失败',
 } as const;
 
 const hints = {

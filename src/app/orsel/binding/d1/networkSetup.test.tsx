@@ -137,4 +137,5 @@ test("explains why a lock of another account can't be added", async () => {
   // A lock that already has a password was set up before, here by another user.
   const { waitForText } = await openNetConfig(homeNetwork, { password: '135790' });
   await waitForText(/未能添加到您的账号/);
+  expect(screen.queryByText('设备连接 Wi-Fi 网络失败')).toBeNull();
 });

@@ -146,13 +146,7 @@ export abstract class ManagementStore<
     }: WaitingOptions<Answer> = {},
   ): Promise<Answer | undefined> {
     const showsLoading = !isBackground && !hasOwnIndicator;
-    const answer = this.request(operation, {
-      onFailure: ({ displayMessage }) => {
-        if (!isBackground && timeoutMessage && !displayMessage) {
-          // Replaces the general error message, which `request` has just shown.
-          this.pageView.showHUDMessage(timeoutMessage);
-        }
-      },
+    const answer = this.request(explainTimeout(operation, timeoutMessage), {
       isBackground: !showsLoading,
       shouldSkipToast: isBackground,
       messageIfUserLeft,
@@ -178,4 +172,13 @@ export abstract class ManagementStore<
   protected get defaultLoadingMessage(): string | undefined {
     return strings('common.hubLoadingTitle');
   }
+}
+
+/** Adds the message to a failure that has none. `request` would otherwise show a general one. */
+async function explainTimeout<Answer>(operation: Operation<Answer>, message?: string) {
+  const outcome = await operation;
+  if (message && outcome.failure && !outcome.failure.displayMessage) {
+    outcome.failure.setDisplayMessage(message);
+  }
+  return outcome;
 }

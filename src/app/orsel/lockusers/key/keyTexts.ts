@@ -46,7 +46,7 @@ export function keyTexts(keyTypeName: string): SuspensionTexts {
     cancelled: { resuming: '撤销启用成功', pausing: '撤销禁用成功' },
     requestedByOtherUser: {
       headerTitle: '操作失败',
-      content: '此次禁用操作由其他用户提交，您无权进行撤销。',
+      content: '此次操作由其他用户提交，您无权进行撤销。',
       confirmBtnTxt: inChinese.confirm,
     },
   };

@@ -32,6 +32,7 @@ export class LMSetAdminPwdPageStore extends ManagedLockStore {
       ble.BLE_P_CMD_ADMIN_SET_PASSWORD_RET,
       {
         messageIfUserLeft: (answer) => `刚才的${answer === 0 ? DONE : FAILED}`,
+        timeoutMessage: '门锁没有回应。新密码可能已生效，请重新设置。',
         onDismiss: this.entry.reset,
       },
     );

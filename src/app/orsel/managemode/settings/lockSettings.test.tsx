@@ -1,5 +1,7 @@
 /** @jest-environment ./src/app/orsel/testing/jsdomEnvironment.cjs */
 import { settings } from '@orsel/foundation/settings';
+import { overlayStack } from '@orsel/framework/overlay/overlayStack';
+import { strings } from '@orsel/i18n/strings';
 import { managedLock } from '@orsel/lockchannel/BleMessageController';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
@@ -17,6 +19,7 @@ import { LMSettingLockOpenPage } from './LMSettingLockOpenPage';
 import { LMSettingLockOpenPageStore } from './LMSettingLockOpenPageStore';
 
 const simulated = simulatedWorld();
+const NO_ANSWER = '门锁没有回应。新密码可能已生效，请重新设置。';
 afterEach(() => jest.useRealTimers());
 
 /** Waits until the switch has this state and no pending change. */
@@ -164,15 +167,26 @@ test('refuses the password of new locks as the management password', async () =>
   unmount();
 });
 
-test("doesn't report the management password as changed if the lock never received it", async () => {
-  const { lock } = await enterManagementMode(simulated.world, { model: 'Z6R' });
-  freezeTime();
-  const store = new LMSetAdminPwdPageStore();
-  const { popup, toast, unmount } = openStore(store);
-  // The next command doesn't reach the lock.
-  jest.spyOn(lock, 'enqueue').mockImplementationOnce(() => undefined);
-  [...'704815704815'].forEach(store.entry.type);
-  await fastForward(waitUntil(() => (popup()?.content ?? toast()) !== undefined));
-  expect([popup(), toast()]).toEqual([undefined, '操作失败，请重试']);
-  unmount();
-});
+test.each([
+  ['waits', NO_ANSWER],
+  ['has stopped waiting', strings('done.earlier', { end: NO_ANSWER })],
+])(
+  "says that the lock hasn't confirmed the management password if the user %s",
+  async (state, message) => {
+    const { lock } = await enterManagementMode(simulated.world, { model: 'Z6R' });
+    freezeTime();
+    const store = new LMSetAdminPwdPageStore();
+    const { popup, toast, unmount } = openStore(store);
+    // The next command doesn't reach the lock.
+    jest.spyOn(lock, 'enqueue').mockImplementationOnce(() => undefined);
+    [...'704815704815'].forEach(store.entry.type);
+    if (state !== 'waits') {
+      // After three seconds, the user can close the loading indicator.
+      await jest.advanceTimersByTimeAsync(3500);
+      overlayStack.handleBackKey();
+    }
+    await fastForward(waitUntil(() => (popup()?.content ?? toast()) !== undefined));
+    expect([popup(), toast()]).toEqual([undefined, message]);
+    unmount();
+  },
+);

@@ -42,6 +42,7 @@ export class LMPwdSetPageStore extends ManagedLockStore {
     );
     const code = await this.waitForAnswer(change, {
       messageIfUserLeft: resultFormatter(`${userName}刚才的密码`, '已设置', '设置失败'),
+      timeoutMessage: '门锁没有回应。新密码可能已生效，请重新设置。',
       onDismiss: this.entry.reset,
     });
     if (code === 0) {

@@ -122,6 +122,8 @@ test("doesn't report a password as changed if the command never reached the lock
   secondKeypad.typeTwice('395182');
   await fastForward(waitUntil(() => secondKeypad.toast() !== undefined));
   expect([user.pwdEnable, secondKeypad.navigationCalls]).toEqual([true, []]);
+  // The lock doesn't say which password it has.
+  expect(secondKeypad.toast()).toBe('门锁没有回应。新密码可能已生效，请重新设置。');
   secondKeypad.unmount();
   unmount();
 });
