@@ -5,8 +5,18 @@ import { RootStore } from '@orsel/foundation/RootStore';
 import type { Outcome } from '@orsel/foundation/results/Outcome';
 import { Config } from '@orsel/foundation/session/Config';
 import { openStore } from '@orsel/testing/openStore';
+import type { Connectivity } from '@platform/connectivity.types';
 import { observable } from 'mobx';
 import { BasePageStore } from './BasePageStore';
+
+let mockNotify: (state: Connectivity) => void = () => undefined;
+jest.mock('@platform/connectivity', () => ({
+  fetchConnectivity: async () => ({ isConnected: true }),
+  addConnectivityListener(handler: typeof mockNotify) {
+    mockNotify = handler;
+    return () => undefined;
+  },
+}));
 
 class DoorPageStore extends BasePageStore {
   readonly name = 'DoorPageStore';
@@ -61,6 +71,15 @@ test('receives responses, events and timers until the screen unmounts', async ()
   expect(store).toMatchObject(expected);
   expect(toast()).toBeUndefined();
   expect(RootStore.doorPageStore).toBeUndefined();
+});
+
+test('notices that the phone goes offline while the screen opens', async () => {
+  const { store, unmount } = open();
+  // The answer to the first query is still on its way.
+  mockNotify({ isConnected: false });
+  await jest.advanceTimersByTimeAsync(0);
+  expect(store.isNetwork).toBe(false);
+  unmount();
 });
 
 describe('every screen', () => {

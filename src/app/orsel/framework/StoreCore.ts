@@ -118,13 +118,16 @@ export abstract class StoreCore<View extends BaseComponent = BaseComponent> {
   /** Starts observing the network. Call this only if the store was mounted with `requireNetInfo: false`. */
   netInfoAddEvent(): void {
     this.setNetwork(wasConnected);
+    let hasChanged = false;
     fetchConnectivity().then(
-      ({ isConnected }) => this.setNetwork(isConnected),
+      // A change may arrive first. It is newer than this answer.
+      ({ isConnected }) => hasChanged || this.setNetwork(isConnected),
       (failure) => Log_W('The network state could not be read', failure),
     );
     this.addCleanup(
       addConnectivityListener(({ isConnected }) =>
         runInAction(() => {
+          hasChanged = true;
           disconnectedAt = isConnected ? 0 : Date.now();
           this.setNetwork(isConnected);
           this.onConnectivityChange(isConnected);
