@@ -13,7 +13,11 @@ export const addKeyboardHeightListener = (_onHeight: (height: number) => void) =
 export function autofillSmsCodes() {
   phone.addListener('code', (code) => {
     const field = document.activeElement;
-    if (field instanceof HTMLInputElement && field.autocomplete === 'one-time-code') {
+    // Reads the attribute, because the property is empty in Firefox.
+    if (
+      field instanceof HTMLInputElement &&
+      field.getAttribute('autocomplete') === 'one-time-code'
+    ) {
       field.select();
       // Triggers React's `onChange`, unlike setting `value`.
       document.execCommand('insertText', false, code);

@@ -4,6 +4,8 @@ import { worldFromPageUrl } from './simulated/world';
 
 /** Calls `ready` when the simulated phone is connected. */
 export async function startPlatform(ready: () => void) {
+  // Safari has no `requestIdleCallback`.
+  globalThis.requestIdleCallback ??= runSoon;
   // Waits until the bundle has run. Adding styles earlier is slow while DevTools or a test is connected.
   await null;
   const entering = enterWorld(worldFromPageUrl());
@@ -23,10 +25,22 @@ export async function startPlatform(ready: () => void) {
   autofillSmsCodes();
   // On a phone, a double tap doesn't select text or pictures.
   document.body.style.userSelect = 'none';
+  // The scroll bars of a phone take no space.
+  const style = document.createElement('style');
+  style.textContent = '* { scrollbar-width: none }';
+  document.head.append(style);
   ready();
   if (isFirstVisit) {
     requestIdleCallback(loadDatabaseEngine);
   }
+}
+
+/** Calls `run` soon, with 10 ms as its idle time. */
+function runSoon(run: IdleRequestCallback): number {
+  return window.setTimeout(() => {
+    const end = performance.now() + 10;
+    run({ didTimeout: false, timeRemaining: () => Math.max(0, end - performance.now()) });
+  }, 50);
 }
 
 const loadDatabaseEngine = async () => (await import('./simulated/sqlEngine')).sqlEngine();
