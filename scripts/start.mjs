@@ -88,10 +88,12 @@ async function waitForResponse(url) {
 
 console.log('Building the app …');
 await waitForResponse(simulatorUrl);
-const html = await (await waitForResponse(appUrl))?.text();
+// `localhost` can be ::1, but the bundler always listens on 127.0.0.1.
+const bundlerUrl = `http://127.0.0.1:${appPort}`;
+const html = await (await waitForResponse(bundlerUrl))?.text();
 // The bundler builds the app on the first request. Requesting the bundle now makes the first visit fast.
 const [, script = ''] = /<script src="([^"]+)"/.exec(html) ?? [];
-const bundleResponse = await waitForResponse(appUrl + script.replaceAll('&amp;', '&'));
+const bundleResponse = await waitForResponse(bundlerUrl + script.replaceAll('&amp;', '&'));
 if (!isStopping) {
   if (bundleResponse.ok) {
     bundlerOutput = '';

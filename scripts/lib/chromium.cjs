@@ -17,6 +17,21 @@ const findOnPath = () =>
     .flatMap((folder) => names.map((name) => join(folder, name)))
     .find((path) => existsSync(path));
 
+/** On macOS and Windows, Chrome isn't in the path. */
+function findInstalledChrome() {
+  const { ProgramFiles = '', LOCALAPPDATA = '' } = process.env;
+  const paths = {
+    darwin: [
+      '/Applications/Google Chrome.app/Contents/MacOS/Google Chrome',
+      '/Applications/Chromium.app/Contents/MacOS/Chromium',
+    ],
+    win32: [ProgramFiles, LOCALAPPDATA].map((folder) =>
+      join(folder, 'Google/Chrome/Application/chrome.exe'),
+    ),
+  };
+  return paths[process.platform]?.find((path) => existsSync(path));
+}
+
 const canInstall = () => process.getuid?.() === 0 && existsSync('/usr/bin/apt-get');
 
 function aptGet(...args) {
@@ -32,13 +47,13 @@ function exitWithError(message) {
   process.exit(1);
 }
 
-/** Returns the path of the browser: from CHROMIUM, from PATH, or (as root on Debian) newly installed. */
+/** Returns the path of the browser: from CHROMIUM, installed, or (as root on Debian) newly installed. */
 exports.findChromium = () => {
   const chosen = process.env.CHROMIUM;
   if (chosen && !existsSync(chosen)) {
     exitWithError(`CHROMIUM names ${chosen}, which does not exist.`);
   }
-  const found = chosen || findOnPath();
+  const found = chosen || findOnPath() || findInstalledChrome();
   if (found) {
     return found;
   }
@@ -53,6 +68,7 @@ exports.findChromium = () => {
     }
   }
   return (
-    findOnPath() ?? exitWithError('This needs Chromium: install it, or name its path in CHROMIUM.')
+    findOnPath() ??
+    exitWithError('This needs Chrome or Chromium: install it, or name its path in CHROMIUM.')
   );
 };

@@ -14,10 +14,14 @@ export function readPort(option, variable, defaultPort) {
   process.exit(1);
 }
 
-export function isPortFree(port) {
+function canListen(port, host) {
   return new Promise((resolve) => {
     const probe = createServer();
     probe.once('error', () => resolve(false));
-    probe.listen(port, 'localhost', () => probe.close(() => resolve(true)));
+    probe.listen(port, host, () => probe.close(() => resolve(true)));
   });
 }
+
+/** The simulator listens on `localhost`, which can be ::1, but the bundler always on 127.0.0.1. */
+export const isPortFree = async (port) =>
+  (await canListen(port, 'localhost')) && (await canListen(port, '127.0.0.1'));
