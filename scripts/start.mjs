@@ -37,6 +37,11 @@ function stop(code = 0) {
 }
 process.on('SIGINT', () => stop());
 process.on('SIGTERM', () => stop());
+if (process.env.npm_lifecycle_event) {
+  // When npm is stopped by its process ID, only its shell gets the signal. This process then has a new parent.
+  const shell = process.ppid;
+  setInterval(() => process.ppid !== shell && stop(), 500).unref();
+}
 
 /** The bundler's output until the app is ready. Shown only after an error, because it would hide the URL. */
 let bundlerOutput = '';
