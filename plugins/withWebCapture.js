@@ -8,10 +8,9 @@ const clientPath = 'android/src/main/java/com/reactnativecommunity/webview/RNCWe
 const methodStart = 'public void onPermissionRequest(final PermissionRequest request) {\n';
 /** First line of the rule that denies the camera and the microphone to pages of other servers. */
 const marker = "// Only for the platform's own pages.";
-/** Matches the rule that an earlier run added, whatever host it contains. */
-const oldRulePattern = new RegExp(
-  `^ {8}${marker}\\n.*\\n {10}request\\.deny\\(\\);\\n {10}return;\\n {8}\\}\\n`,
-);
+/** Matches the rules of earlier runs, whatever comment and host they contain. */
+const oldRulesPattern =
+  /^( {8}\/\/.*\n {8}if \(!request\.getOrigin\(\).*\n {10}request\.deny\(\);\n {10}return;\n {8}\}\n)+/;
 
 function findClientFile({ modRequest: { projectRoot } }) {
   const options = { paths: [projectRoot] };
@@ -36,7 +35,7 @@ const withRule = (config) =>
           return;
         }
 `;
-      writeFileSync(file, before + methodStart + newRule + after.replace(oldRulePattern, ''));
+      writeFileSync(file, before + methodStart + newRule + after.replace(oldRulesPattern, ''));
       return mod;
     },
   ]);
