@@ -1,5 +1,5 @@
-// Runs all checks: types, layers, lint, unit tests, and end-to-end tests in a browser and with the phone
-// bundles.
+// Runs all checks: types, layers, lint, the configuration of phone builds, unit tests, and end-to-end tests
+// in a browser and with the phone bundles.
 // `--changed`: only the quick checks, and the tests affected by changes since the last commit.
 // `--unit`: only the unit tests.
 import { execFileSync } from 'node:child_process';
@@ -89,6 +89,7 @@ async function checkAll() {
   const [isBuilt] = await Promise.all([
     runStep('app for the browser', ['node_modules/expo/bin/cli', 'export', ...exportOptions]),
     ...checkCode(),
+    runStep('native projects', ['scripts/prebuild.mjs']),
     runJest('phones', '--config', 'e2e/phone/jest.config.js'),
     runJest('tests'),
   ]);
