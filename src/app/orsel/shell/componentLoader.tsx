@@ -10,7 +10,7 @@ type RouteComponent = (props: MountedRoute) => ReactNode;
  * Returns the `getComponent` function for React Navigation, which loads the screen's module when the route is
  * first opened.
  */
-export function componentLoader(name: string, { screen = '' }: Route) {
+export function componentLoader(name: string, { screen }: Route) {
   let component: RouteComponent | undefined;
   return () => {
     component ??= createRouteComponent(name, screenClass(screen));

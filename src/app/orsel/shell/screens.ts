@@ -14,7 +14,7 @@ function fileName(path: string) {
 }
 
 /** Finds a screen's class by its name, which is also its file name. */
-export function screenClass(name: string): ScreenClass | undefined {
+export function screenClass(name = ''): ScreenClass | undefined {
   const path = paths.get(name);
   return path === undefined ? undefined : modules<Record<string, ScreenClass>>(path)[name];
 }

@@ -86,7 +86,7 @@ export function routeOptions(
 }
 
 /** Options defined by the screen itself. Loads its module, so call this only when the screen opens. */
-export function ownOptions({ screen = '' }: Route, params: object = {}): StackNavigationOptions {
+export function ownOptions({ screen }: Route, params: object = {}): StackNavigationOptions {
   const Screen = screenClass(screen);
   if (!Screen) {
     return {};

@@ -1,11 +1,11 @@
 import type { StringKey } from '@orsel/i18n/strings';
 
 /**
- * A screen of the navigator. `screen` is the name of its class and of its file. Only `mainPage` has none,
- * because it contains the tabs.
+ * A screen of the navigator. `screen` is the name of its class and of its file; `shell/screens.ts` finds only
+ * files with these endings. Only `mainPage` has none, because it contains the tabs.
  */
 export interface Route {
-  readonly screen?: string;
+  readonly screen?: `${string}${'Page' | 'Viewer'}`;
   readonly titleKey?: StringKey;
   /** A title that is the same in all languages. */
   readonly title?: string;
