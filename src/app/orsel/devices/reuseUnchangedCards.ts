@@ -1,20 +1,9 @@
-import type { CardDeviceInfoModel } from './CardDeviceInfoModel';
+import { CardDeviceInfoModel } from './CardDeviceInfoModel';
 
-/**
- * Observable properties to compare, because `Object.keys` doesn't include them. Properties that only change
- * together with one of these are omitted.
- */
-const observableProperties = [
-  'name',
-  'currentVersion',
-  'extDataString',
-  'appUserRole',
-  'lockUserInfo',
-  'unlockLimited',
-  'deviceVersions',
-  'updateInfo',
-  'networkState',
-] as const satisfies readonly (keyof CardDeviceInfoModel)[];
+/** `Object.keys` doesn't include observable properties, because the class defines them as accessors. */
+const observableProperties = Object.entries(
+  Object.getOwnPropertyDescriptors(CardDeviceInfoModel.prototype),
+).flatMap(([name, { set }]) => (set ? [name] : []));
 
 /**
  * JSON of the objects in the cards. Devices of the same model share their profiles, so each is serialized
