@@ -150,6 +150,8 @@ test('all main screens are accessible', async () => {
   await goBack(journey);
   await goBack(journey);
 
+  // Cards below the edge of the screen may not be rendered until the list scrolls.
+  await page.mouse.wheel(0, 2000);
   await press(/^Living-room air/);
   await check('Connected');
   await press(/^Settings/);

@@ -30,9 +30,12 @@ const LOCK_PASSWORD = '246810';
 
 afterEach(() => jest.restoreAllMocks());
 
+/** Depends on the time, because of summer time. */
+const timeZoneAt = (time: number) => -new Date(time).getTimezoneOffset() / 60;
+
 async function signInWithLockInSameTimeZone() {
   const { generalLock, user } = createLockOwner(simulated.world);
-  generalLock.lock.time.zone = -new Date().getTimezoneOffset() / 60;
+  generalLock.lock.time.zone = timeZoneAt(Date.now());
   return { lock: generalLock.lock, lockInfo: await signInAndLoadCard(user, generalLock.deviceId) };
 }
 
@@ -54,6 +57,7 @@ test.each([
   syncServerTime(Date.now() - phoneAheadMs);
   const later = Date.now() + HOUR;
   jest.spyOn(Date, 'now').mockReturnValue(later);
+  lock.time.zone = timeZoneAt(later - phoneAheadMs);
   await press('生成临时密码');
   await waitUntil(() => navigationCalls.length > 0);
   const [, route, params] = navigationCalls[0] ?? [];
@@ -66,8 +70,12 @@ test.each([
 test('shows the local time at the lock if the phone is in another time zone', async () => {
   const { lockInfo } = await signInWithLockInSameTimeZone();
   // Saves a time zone for the lock that is six hours ahead of the phone's.
-  const here = new Date().getTimezoneOffset();
-  const timeZone = jest.spyOn(Date.prototype, 'getTimezoneOffset').mockReturnValue(here - 6 * 60);
+  const { getTimezoneOffset } = Date.prototype;
+  const timeZone = jest.spyOn(Date.prototype, 'getTimezoneOffset').mockImplementation(function (
+    this: Date,
+  ) {
+    return getTimezoneOffset.call(this) - 6 * 60;
+  });
   saveLockTimeZone(lockInfo.lockSn);
   timeZone.mockRestore();
   const { press, waitForText, expectNavigation } = openScreen(CreateTempPwdPage, {

@@ -1,4 +1,4 @@
-/** @jest-environment jsdom */
+/** @jest-environment ./src/app/orsel/testing/jsdomEnvironment.cjs */
 import { Text } from '@components/Text';
 import { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { strings } from '@orsel/i18n/strings';

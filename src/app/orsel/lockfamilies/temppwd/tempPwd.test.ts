@@ -46,11 +46,14 @@ function createLock(architectureType: 'Tolvin' | 'D1') {
   }
   const lock = world.lock();
   account.addDevices(lock);
-  // The lock checks the validity period in its own time zone, which must be the phone's.
-  lock.time.zone = -new Date().getTimezoneOffset() / 60;
   return {
     card: { lockSn: lock.serial, architectureType },
-    enterPassword: (password: string) => typePassword(lock, password),
+    enterPassword(password: string) {
+      // The lock checks the validity period in its own time zone, which must be the phone's. The offset changes
+      // if summer time begins during the test.
+      lock.time.zone = -new Date(world.clock.now()).getTimezoneOffset() / 60;
+      return typePassword(lock, password);
+    },
     create: (start: string, index: number, oneTime: 0 | 1) =>
       manager.generateOTPPwd(lock.serial, lockPwd, start, index, oneTime),
   };

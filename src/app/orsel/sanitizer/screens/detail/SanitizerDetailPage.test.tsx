@@ -36,9 +36,9 @@ async function open() {
     navigationCalls,
   } = openScreen(SanitizerDetailPage, params);
   const now = jest.spyOn(performance, 'now');
-  /** Advances the time by half a second, so that the press doesn't count as a double tap. */
+  /** Advances the time by more than half a second, so that the press doesn't count as a double tap. */
   const press = (name: RegExp) => {
-    now.mockReturnValue(performance.now() + 500);
+    now.mockReturnValue(performance.now() + 600);
     return pressImmediately(name);
   };
   await waitForText(strings('sanitizerDeviceDetailPage.connectStatusConnected'));
