@@ -39,8 +39,10 @@ test.each(['android', 'ios'] as const)('runs the main flows on %s', async (os) =
   await phone.press('Theft Risk Alarm');
   await phone.press('Save');
   await phone.waitForText('Saved to album');
-  // The simulated phone reports a saved picture as a `share` event.
-  expect(world.events.all('share')).toHaveLength(1);
+  // The simulated phone reports a saved picture as a `share` event. Edited pictures are in this folder.
+  expect(world.events.all('share')).toMatchObject([
+    { text: expect.stringContaining('/ImageManipulator/') },
+  ]);
   await phone.goBack();
   await phone.waitForText('ALARM');
   await phone.goBack();

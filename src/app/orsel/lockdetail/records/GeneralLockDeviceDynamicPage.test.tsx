@@ -44,3 +44,21 @@ test('reloads a picture when the network returns', async () => {
   phone.online = true;
   await waitFor(() => expect(image()).not.toBeNull());
 });
+
+test('shows an icon for a picture that the cloud no longer has', async () => {
+  const { generalLock, user } = createLockOwner(simulated.world);
+  const lockInfo = await signInAndLoadCard(user, generalLock.deviceId);
+  const { press } = openScreen(GeneralLockDeviceDynamicPage, { lockInfo });
+  await press(strings('lockDynamicPage.captureRecordTitle'));
+  const name = strings('lockDynamicPage.snapRecordSomeoneRingTitle');
+  const records = await screen.findAllByRole('button', { name });
+  // The picture of the oldest record has expired.
+  await waitFor(() =>
+    expect(records.map((record) => record.querySelector('img') !== null)).toEqual([
+      true,
+      true,
+      true,
+      false,
+    ]),
+  );
+});
