@@ -5,6 +5,7 @@ module.exports = {
   rootDir: '..',
   roots: ['<rootDir>/e2e'],
   testMatch: ['**/*.journey.ts'],
+  testEnvironment: '<rootDir>/e2e/support/environment.cjs',
   globalSetup: '<rootDir>/e2e/support/builtApp.ts',
   globalTeardown: '<rootDir>/e2e/support/removeBuiltApp.ts',
   setupFilesAfterEnv: ['<rootDir>/e2e/support/retryFailedTests.ts'],

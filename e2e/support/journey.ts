@@ -35,6 +35,8 @@ export function setUpJourney({ pace = 'atOnce' }: { pace?: PaceName } = {}): Jou
 
   const openPage = async () => {
     page = await context.newPage();
+    // For screenshots of failed tests (environment.cjs).
+    Object.assign(globalThis, { page });
     page.on('pageerror', (error) => errors.push(error.message));
     page.on('console', (message) => {
       // A request that failed while the phone was offline. The browser may log it when the phone is online
