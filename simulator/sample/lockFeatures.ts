@@ -159,7 +159,7 @@ const featuresByModel: Record<string, Feature[]> = {
     // Records of unlocking (0) and of changed keys (18) have a picture.
     { Code: 'DeviceDynamic', ShowPicOperationRecordType: [0, 18] },
     { Code: 'RemoteParameterSet', Version: 1 },
-    { Code: 'BackupBattery' },
+    ...simpleFeatures('BackupBattery', 'SystemSetting'),
     {
       Code: 'BJ6Solution',
       AuthTypeList: [

@@ -44,6 +44,7 @@ const generalScreens: Record<string, (lock: LockModel) => Container[]> = {
     status('online', 'door', 'battery', 'backupBattery'),
     tile('RemoteVideo', 'MIDDLE'),
     ...usualTiles,
+    features(['SystemSetting']),
     logContainer(),
     brand('brand-tolvin'),
   ],
