@@ -14,7 +14,7 @@ const confirm = () => journey.page.getByRole('dialog').getByRole('button', { nam
 async function scan(title: string) {
   const { world } = journey;
   await button('Scan to Bind').click();
-  await world.events.next('world', (event) => event.title === 'The phone looks for a QR code');
+  await world.events.next('world', (event) => event.title === 'The scanner is open');
   const qrCode = scanner(world).view?.codes.find((code) => code.title === title);
   scanner(world).scan(qrCode?.code ?? '');
 }

@@ -16,7 +16,7 @@ async function scan(title: string) {
   const { page, world } = journey;
   await button('Add a Device').first().click();
   await page.getByRole('menuitem', { name: 'Scan' }).click();
-  await waitForEvent('The phone looks for a QR code');
+  await waitForEvent('The scanner is open');
   const qrCode = scanner(world).view?.codes.find((code) => code.title === title);
   scanner(world).scan(qrCode?.code ?? '');
 }
@@ -49,7 +49,7 @@ test('pairs a lock over Bluetooth, even after a lost connection', async () => {
   await scan(qrCodeTitle);
   await waitForEvent('The phone is connected');
   await pressInPage('Back');
-  await waitForEvent('The phone has lost');
+  await waitForEvent('The phone is disconnected');
 
   await scan(qrCodeTitle);
   await waitForEvent('The phone is connected');

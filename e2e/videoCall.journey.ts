@@ -33,7 +33,7 @@ test('talks to a visitor and unlocks the door', async () => {
   const { page } = journey;
   await openVideoCall();
   await press('接听');
-  await waitForEvent('The door hears the phone');
+  await waitForEvent('The microphone is on');
   await press('开锁');
   for (const digit of '246810') {
     await press(digit);
@@ -49,7 +49,7 @@ test('ends the call when the visitor leaves, and accepts the next call', async (
   const { page, world } = journey;
   await openVideoCall();
   await press('接听');
-  await waitForEvent('The door hears the phone');
+  await waitForEvent('The microphone is on');
   // The app takes the call with this request, which fails if the visitor has already left.
   await world.events.next('call', ({ title }) => title === 'OPT_REMOTE_UNLOCK_TASK_VKM');
   await simulate('endVisit', { ending: 'left' });

@@ -22,15 +22,15 @@ test('records, plays and saves a voice message, and stops recording when the pag
   const { world } = journey;
   const webPage = await openVoiceMessage();
   const pressInPage = (name: string) => webPage.getByRole('button', { name, exact: true }).click();
-  const waitForEvent = (what: string) =>
-    world.events.next('world', ({ title }) => title.startsWith(`The phone ${what}`));
+  const waitForEvent = (start: string) =>
+    world.events.next('world', ({ title }) => title.startsWith(start));
 
   await pressInPage('Record');
-  await waitForEvent('listens');
+  await waitForEvent('Recording started');
   await pressInPage('Stop recording');
-  await waitForEvent('no longer listens');
+  await waitForEvent('Recording stopped');
   await pressInPage('Play your recording');
-  await waitForEvent('plays');
+  await waitForEvent('Playing');
   await pressInPage('Send to the Lock');
   await pressInPage('OK');
   await webPage.getByText('Kept on the lock').waitFor();
@@ -38,11 +38,11 @@ test('records, plays and saves a voice message, and stops recording when the pag
   await press(/^Voice message/);
   await webPage.getByText('Kept on the lock').waitFor();
   await pressInPage('Play the message');
-  await waitForEvent('plays');
+  await waitForEvent('Playing');
 
   await pressInPage('Record');
-  await waitForEvent('listens');
+  await waitForEvent('Recording started');
   await runAction(world, 'pressBack', '');
-  await waitForEvent('no longer listens');
+  await waitForEvent('Recording stopped');
   expect(audio(world).isRecording).toBe(false);
 });

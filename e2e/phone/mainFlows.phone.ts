@@ -86,7 +86,7 @@ test.each(['android', 'ios'] as const)('runs the main flows on %s', async (os) =
   await phone.waitForText('00:01');
   const waitForEvent = (title: string) =>
     phone.waitFor(title, () => world.events.all('world').some((event) => event.title === title));
-  await waitForEvent('The door hears the phone');
+  await waitForEvent('The microphone is on');
   // The app requests a token to upload a picture of the visitor.
   await phone.waitFor('picture', () =>
     world.events.all('call').some(({ title }) => title.startsWith('GENERAL_LOCK_GET_DEVICE_SNAP')),

@@ -2,10 +2,10 @@
 export const groups = {
   Phone: 'open',
   'At the door': 'open',
-  'The lock itself': 'folded',
+  Lock: 'folded',
   'Air sanitizer': 'folded',
-  'A new device': 'folded',
-  'Inside the phone': 'folded',
+  'New device': 'folded',
+  'Phone hardware': 'folded',
   Cloud: 'folded',
   World: 'folded',
 } as const;

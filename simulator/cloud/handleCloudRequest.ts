@@ -29,7 +29,7 @@ export async function handleCloudRequest(request: NetRequest): Promise<NetRespon
     }
     const failure = simulateBadResponse(fault);
     if (failure) {
-      world.events.add({ kind: 'call', title: call.name, text: 'fails, as it was told to' });
+      world.events.add({ kind: 'call', title: call.name, text: 'simulated error' });
       return failure;
     }
     const result = simulateErrorCode(fault) ?? (await runHandler(call, fields, request));
@@ -51,7 +51,11 @@ export async function handleCloudRequest(request: NetRequest): Promise<NetRespon
     if (!(error instanceof HttpError)) {
       throw error;
     }
-    world.events.add({ kind: 'trouble', title: 'A request to the cloud', text: error.message });
+    world.events.add({
+      kind: 'trouble',
+      title: 'Unexpected request to the cloud',
+      text: error.message,
+    });
     return textResponse(error.status, error.message);
   }
 }

@@ -58,8 +58,8 @@ function findSite(world: World, url: URL): Site | undefined {
   // Doesn't report addresses that start with 192.168., which belong to the hotspots of devices. The app may
   // contact a device before the phone has joined its hotspot.
   if (!best && !url.hostname.startsWith('192.168.')) {
-    const text = `Nobody answers for ${url.host}: see simulator/net/sites`;
-    world.events.add({ kind: 'trouble', title: 'An unknown address', text });
+    const text = `${url.host} is missing in simulator/net/sites`;
+    world.events.add({ kind: 'trouble', title: 'Unknown host', text });
   }
   return best?.site;
 }

@@ -36,7 +36,7 @@ const createRow = (title, ...controls) =>
     ...controls,
   );
 
-const fitInRow = (choices) => Object.values(choices).join('').length < 24;
+const fitInRow = (choices) => Object.values(choices).join('').length < 23;
 
 /** Creates a control that shows the current choice and changes it. */
 function createSetting(action, { key, choices, value }, title) {
@@ -104,7 +104,7 @@ function createForm(action, ...children) {
     'form',
     { onsubmit },
     ...children,
-    createElement('button', { className: 'button' }, 'Do it'),
+    createElement('button', { className: 'button' }, 'OK'),
   );
 }
 

@@ -25,7 +25,7 @@ onWorldChange((previous) => {
   if (lockScreen) {
     const { title, greetings } = lockScreen;
     view.replaceChildren(
-      createElement('figcaption', {}, `The screen of ${title} greets`),
+      createElement('figcaption', {}, `Shown on the screen of ${title}`),
       createElement('ul', { className: 'card' }, ...greetings.map(createGreeting)),
     );
   }

@@ -72,7 +72,7 @@ export function handleTap({ code, notice }) {
 onWorldChange((previous) => {
   const { os, statusBarHeight, appState } = world.phone;
   if (appState === 'background') {
-    showCover('Other apps are in front.', () => runAction('showApp', { state: 'active' }));
+    showCover('The app is in the background.', () => runAction('showApp', { state: 'active' }));
   } else if (previous?.phone.appState === 'background') {
     getById('cover').hidden = true;
   }
@@ -105,9 +105,9 @@ onWorldChange((previous) => {
     createButton(title, () => runAction('holdCode', { code }));
   view.replaceChildren(
     ...(isPhonePage ? [createElement('p', { className: 'prompt' }, prompt)] : []),
-    createElement('p', {}, 'Point the phone at'),
+    createElement('p', {}, 'Scan:'),
     ...codes.map(createCodeButton),
-    ...(isPhonePage ? [createButton('Leave', () => runAction('leaveScanner'))] : []),
+    ...(isPhonePage ? [createButton('Close', () => runAction('leaveScanner'))] : []),
   );
 });
 

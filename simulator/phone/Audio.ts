@@ -30,7 +30,7 @@ export class Audio {
       throw new Error('The microphone is in use');
     }
     this.recording = { path, since: this.world.clock.now() };
-    this.logEvent('The phone listens');
+    this.logEvent('Recording started');
   }
 
   stopRecording() {
@@ -38,7 +38,7 @@ export class Audio {
     if (recording) {
       this.recording = undefined;
       world.phone.files.write(recording.path, createSpeechWav(world.clock.now() - recording.since));
-      this.logEvent('The phone no longer listens');
+      this.logEvent('Recording stopped');
     }
   }
 
@@ -50,7 +50,7 @@ export class Audio {
 
   play(id: number): Promise<void> {
     const { seconds } = this.requireSound(id);
-    this.logEvent(`The phone plays ${seconds.toFixed(1)} s of sound`);
+    this.logEvent(`Playing ${seconds.toFixed(1)} s of audio`);
     return new Promise((resolve) => {
       const cancel = this.world.clock.schedule(seconds * 1000, resolve);
       const stop = () => {

@@ -117,14 +117,14 @@ export class BleCentral {
       throw errors.notFound;
     }
     this.connected = peripheral;
-    this.logEvent(`The phone is connected with ${peripheral.name}`);
+    this.logEvent(`The phone is connected to ${peripheral.name}`);
   }
 
   dropConnection() {
     const { connected } = this;
     this.reset();
     if (connected) {
-      this.logEvent(`The phone has lost ${connected.name}`);
+      this.logEvent(`The phone is disconnected from ${connected.name}`);
       this.emit('disconnected', connected.id);
     }
   }

@@ -15,9 +15,9 @@ const MAX_LOG_LINES = 2000;
 const ANSWER_DELAY_MS = 500;
 
 const appStateTitles: Readonly<Record<AppStateStatus, string>> = {
-  active: 'The app is in front',
-  inactive: 'The phone covers the app for a moment',
-  background: 'The app is behind others',
+  active: 'The app is in the foreground',
+  inactive: 'The app is inactive',
+  background: 'The app is in the background',
 };
 
 export class Phone {
@@ -148,7 +148,7 @@ export class Phone {
   /** Passes a push message to the app. The phone doesn't show a notification. */
   receiveMessage(message: object) {
     const text = JSON.stringify(message);
-    this.world.events.add({ kind: 'push', title: 'Message to the app', text });
+    this.world.events.add({ kind: 'push', title: 'Silent push message', text });
     this.emit('JPushMessageModule', 'OnJPushReceiveMessage', text);
   }
 

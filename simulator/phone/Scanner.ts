@@ -22,7 +22,7 @@ class Scanner {
 
   open(request: ScanRequest) {
     this.request = request;
-    this.world.events.add({ kind: 'world', title: 'The phone looks for a QR code' });
+    this.world.events.add({ kind: 'world', title: 'The scanner is open' });
     if (this.pendingCode !== undefined) {
       this.scan(this.pendingCode);
     }

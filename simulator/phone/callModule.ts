@@ -23,7 +23,7 @@ export async function callModule(
   const run = operations && Object.hasOwn(operations, operation) && operations[operation];
   if (!run) {
     const message = `${module}.${operation} has no handler: see simulator/phone/modules`;
-    world.events.add({ kind: 'trouble', title: 'A call to the phone', text: message });
+    world.events.add({ kind: 'trouble', title: 'Unexpected call to the phone', text: message });
     return { id, error: { code: 'E_NOT_SIMULATED', message } };
   }
   try {

@@ -36,7 +36,7 @@ function listPasswords(lock: AnyLock): string {
 export const doorActions = [
   actionOn(currentLock, {
     name: 'standAtLock',
-    title: 'You stand at',
+    title: 'Lock',
     group,
     fields: {
       lock: {
@@ -53,12 +53,17 @@ export const doorActions = [
 
   actionOn(currentLock, {
     name: 'ring',
-    title: 'Bell',
+    title: 'Doorbell',
     group,
     fields: {
       ringType: {
         value: 'plain',
-        choices: { plain: 'Ring', photo: 'Photo', unpaid: 'Photo, no call time', video: 'Video' },
+        choices: {
+          plain: 'Ring',
+          photo: 'Picture (camera error)',
+          unpaid: 'Picture (no video minutes left)',
+          video: 'Video call',
+        },
       },
     },
     run({ world, serial }, { ringType }) {
@@ -85,14 +90,14 @@ export const doorActions = [
 
   actionOn(currentLockWithUsers, {
     name: 'useFinger',
-    title: 'Put a finger on the lock',
+    title: 'Use a fingerprint',
     group,
     run: (lock) => unlockWithFinger(lock),
   }),
 
   actionOn(currentTolvinLock, {
     name: 'useCard',
-    title: 'Hold a card to the lock',
+    title: 'Use a key card',
     group,
     run: (lock) => unlockWithCard(lock),
   }),

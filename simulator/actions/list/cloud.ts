@@ -11,8 +11,8 @@ const otherPhone = 'Phone S9';
 const messageTypes = {
   [JPushType.JPUSH_LOCK_NOT_ENOUGH_POWER]: 'Low battery',
   [JPushType.JPUSH_LOCK_UNUSUAL_SHAKE]: 'The lock was shaken',
-  [JPushType.JPUSH_LOCK_UNUSUAL_PRIZE]: 'The lock was prised',
-  [JPushType.JPUSH_CLOSE_DOOR_REMIND]: 'The door stands open',
+  [JPushType.JPUSH_LOCK_UNUSUAL_PRIZE]: 'The lock was tampered with',
+  [JPushType.JPUSH_CLOSE_DOOR_REMIND]: 'The door was left open',
   [JPushType.JPUSH_LOCK_RECORD]: 'New record (refreshes the list)',
 };
 
@@ -36,15 +36,15 @@ export const cloudActions = [
 
   action({
     name: 'sendMessage',
-    title: 'Message to the app',
+    title: 'Silent push message',
     group,
     fields: {
       type: {
-        label: 'What happened',
+        label: 'Type',
         value: String(JPushType.JPUSH_LOCK_NOT_ENOUGH_POWER),
         choices: messageTypes,
       },
-      data: { label: 'Text', value: 'Have a look at your front door.' },
+      data: { label: 'Text', value: 'Please check your front door.' },
     },
     run({ phone }, { type, data }) {
       phone.receiveMessage({ type: Number(type), data });
@@ -77,7 +77,7 @@ export const cloudActions = [
     name: 'publishAnnouncement',
     title: 'Announcement',
     group,
-    fields: { text: { value: 'The service rests on Sunday from 2 to 4 a.m.' } },
+    fields: { text: { value: 'Maintenance on Sunday from 2 to 4 a.m.' } },
     run(world, { text }) {
       const { announcements } = news(world);
       // The page reports its height in the title, so that the app can size the dialog.
@@ -98,7 +98,7 @@ export const cloudActions = [
 
   action({
     name: 'offerUpgrade',
-    title: 'New version',
+    title: 'App update',
     group,
     fields: {
       kind: {
@@ -109,7 +109,7 @@ export const cloudActions = [
           }
           return upgrade.type === 0 ? 'optional' : 'forced';
         },
-        choices: { none: 'None', optional: 'Optional', forced: 'Forced' },
+        choices: { none: 'None', optional: 'Optional', forced: 'Required' },
       },
     },
     run(world, { kind }) {

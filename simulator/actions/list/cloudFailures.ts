@@ -17,27 +17,27 @@ const errorNames = Object.keys(errorCodes).filter((name) => /^ERR(?!OR_HTTP_\d)/
 
 export const failCall = action({
   name: 'failCall',
-  title: 'Failing calls',
+  title: 'Simulate errors',
   group: 'Cloud',
   fields: {
-    call: { label: 'Name of the call, or "all"', value: 'all' },
+    call: { label: 'Request, or "all"', value: 'all' },
     how: {
-      label: 'How',
+      label: 'Error',
       value: 'silent',
       choices: {
-        none: 'It works again',
-        silent: 'No answer ever',
-        late: 'Answers after 4 s',
-        cut: 'Does it, but the answer is lost',
-        unreachable: "Can't be reached",
-        nonsense: 'Answers nonsense',
+        none: 'None',
+        silent: 'No response',
+        late: 'Response after 4 s',
+        cut: 'Response lost',
+        unreachable: 'Unreachable',
+        nonsense: 'Invalid response',
         broken: 'Status 500',
         expired: 'Session expired',
-        refused: 'Refused with the code',
+        refused: 'Error code:',
       },
     },
     code: {
-      label: 'Code',
+      label: 'Error code',
       value: 'ERR_HTTP_SERVER_DATA_EXIST',
       choices: Object.fromEntries(errorNames.map((name) => [name, name])),
     },

@@ -16,24 +16,24 @@ const { REMOTE_LOOK_OUTSIDE_CMD: monitorStatus } = remoteOperations;
 
 /** Alarm types of the cloud. Some have a subtype after the dot. */
 const alarmChoices = {
-  [alarmType.STAY_TAKE_ALARM]: 'Somebody lingers',
-  [alarmType.SPY_ERR_ALARM]: 'Somebody pries at the lock',
-  [alarmType.PASSWORD_ERR_ALARM]: 'Many wrong passwords',
-  [alarmType.FINGER_THREAT_ALARM]: 'A finger asks for help',
-  [alarmType.LOCK_UNUSUAL]: 'The door is not closed',
-  [`${alarmType.LOW_BATERRY_ALARM}.0`]: 'The battery is low',
+  [alarmType.STAY_TAKE_ALARM]: 'Loitering',
+  [alarmType.SPY_ERR_ALARM]: 'Tampering',
+  [alarmType.PASSWORD_ERR_ALARM]: 'Wrong passwords',
+  [alarmType.FINGER_THREAT_ALARM]: 'Duress fingerprint',
+  [alarmType.LOCK_UNUSUAL]: 'Door left open',
+  [`${alarmType.LOW_BATERRY_ALARM}.0`]: 'Low battery',
   [`${alarmType.ARM_STATUS_ILLEGAL_UNLOCK}.0`]: 'Opened while armed',
   [alarmType.LOCK_UPDATE_READY]: 'New firmware',
 };
 
 const visitEndings: Readonly<Record<Exclude<Ending, 'replaced'> | 'answeredByOther', string>> = {
-  opened: 'Leo opens',
+  opened: 'Leo opens the door',
   refused: 'Leo refuses',
-  wrongPassword: 'Leo mistypes his password',
-  answeredByOther: 'Leo takes the call',
-  interrupted: 'Somebody opens at the lock',
-  left: 'They leave',
-  timedOut: 'Time runs out',
+  wrongPassword: 'Leo enters a wrong password',
+  answeredByOther: 'Leo answers the call',
+  interrupted: 'Somebody uses the lock',
+  left: 'The visitor leaves',
+  timedOut: 'Timeout',
 };
 
 function currentVisit(world: World) {
@@ -58,7 +58,7 @@ export const doorEvents = [
 
   actionOn(currentVisit, {
     name: 'endVisit',
-    title: 'Visitor',
+    title: 'Visit',
     group,
     fields: { ending: { value: 'opened', choices: visitEndings } },
     run({ world, visit }, { ending }) {
@@ -74,18 +74,18 @@ export const doorEvents = [
 
   actionOn((world) => monitorSessions(world).running[0], {
     name: 'endLook',
-    title: 'Live picture',
+    title: 'End the live view',
     group,
     fields: {
       reason: {
         value: String(monitorStatus.LOCK_CANCELED),
         choices: {
           [monitorStatus.LOCK_CANCELED]: 'Somebody uses the lock',
-          [monitorStatus.LOCK_BAT_LOW]: 'Its battery is low',
-          [monitorStatus.LOCK_MANAGE]: 'It is being managed',
+          [monitorStatus.LOCK_BAT_LOW]: 'Low battery',
+          [monitorStatus.LOCK_MANAGE]: 'The lock is being managed',
           [monitorStatus.LOOK_CHATTING]: 'A visitor calls',
-          [monitorStatus.REMOTE_OUTLOOK_BUSY]: 'It is busy',
-          [monitorStatus.REMOTE_OUTLOOK_INTERRUPT]: 'The link breaks',
+          [monitorStatus.REMOTE_OUTLOOK_BUSY]: 'Busy',
+          [monitorStatus.REMOTE_OUTLOOK_INTERRUPT]: 'Connection lost',
         },
       },
     },
@@ -101,7 +101,7 @@ export const doorEvents = [
 
   actionOn(connectedLock, {
     name: 'breakLink',
-    title: 'Walk out of reach',
+    title: 'Move out of range',
     group,
     // `true` simulates a connection error.
     run: (lock) => lock.closeConnection(true),

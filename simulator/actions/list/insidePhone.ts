@@ -5,17 +5,17 @@ import { location } from '../../phone/location';
 import { photoPicker } from '../../phone/PhotoPicker';
 import { action } from '../Action';
 
-const group = 'Inside the phone';
+const group = 'Phone hardware';
 
 const photoOutcomes = {
-  picture: 'A picture',
-  cancelled: 'None is chosen',
-  unsupportedImage: 'No picture in the file',
-  noCameraPermission: 'Camera refused',
-  noLibraryPermission: 'Album refused',
-  cameraFailed: 'Camera broken',
-  albumFailed: 'Album broken',
-  other: 'Another failure',
+  picture: 'Picture selected',
+  cancelled: 'Cancelled',
+  unsupportedImage: 'Unsupported file',
+  noCameraPermission: 'No camera permission',
+  noLibraryPermission: 'No photos permission',
+  cameraFailed: 'Camera error',
+  albumFailed: 'Photo library error',
+  other: 'Other error',
 } satisfies Record<'picture' | PickerFailure, string>;
 
 export const insidePhone = [
@@ -29,7 +29,7 @@ export const insidePhone = [
           const { isSupported, on } = bluetooth(world);
           return isSupported ? (on ? 'on' : 'off') : 'none';
         },
-        choices: { on: 'On', off: 'Off', none: 'Missing' },
+        choices: { on: 'On', off: 'Off', none: 'Unsupported' },
       },
     },
     run(world, { state }) {
@@ -56,12 +56,12 @@ export const insidePhone = [
 
   action({
     name: 'guardKeys',
-    title: 'Key hardware',
+    title: 'Secure hardware',
     group,
     fields: {
       present: {
         value: ({ phone }) => (phone.keys.hasSecureHardware ? 'yes' : 'no'),
-        choices: { yes: 'Present', no: 'Missing' },
+        choices: { yes: 'Yes', no: 'No' },
       },
     },
     run({ phone }, { present }) {
@@ -71,7 +71,7 @@ export const insidePhone = [
 
   action({
     name: 'choosePhoto',
-    title: 'Photos',
+    title: 'Photo picker',
     group,
     fields: {
       outcome: { value: (world) => photoPicker(world).outcome, choices: photoOutcomes },
@@ -83,13 +83,13 @@ export const insidePhone = [
 
   action({
     name: 'setPictureSize',
-    title: 'Own pictures',
+    title: 'Theme pictures',
     group,
     fields: {
       size: {
         value: (world) => String(gifPadding(world).bytesPerLine),
         // With 1000 extra bytes per line of pixels, the user's picture is too large for a lock's theme.
-        choices: { 0: 'Simple', 1000: 'Too rich' },
+        choices: { 0: 'Small', 1000: 'Too large' },
       },
     },
     run(world, { size }) {
@@ -99,11 +99,11 @@ export const insidePhone = [
 
   action({
     name: 'loseKeys',
-    title: 'Lose the keys in the phone',
+    title: "Delete the phone's keys",
     group,
     run(world) {
       world.phone.keys.clear();
-      world.events.add({ kind: 'world', title: 'The phone has lost its keys' });
+      world.events.add({ kind: 'world', title: "The phone's keys were deleted" });
     },
   }),
 ];

@@ -15,7 +15,7 @@ const {
   QR_TYPE: { RESET_ADMIN_PWD },
 } = formats.GENERAL_QR_CODE_FORMAT;
 
-const group = 'The lock itself';
+const group = 'Lock';
 
 const states = {
   awake: { online: 1, onlineV2: 1 },
@@ -59,13 +59,13 @@ export const lockActions = [
 
   actionOn(currentGeneralLock, {
     name: 'setLockReachable',
-    title: 'Reachable',
+    title: 'Keep-alive',
     group,
     fields: {
       reachable: {
         // `r_video` is the lock's keep-alive setting.
         value: ({ params }) => (params.lock.r_video ? 'yes' : 'no'),
-        choices: { yes: 'Yes', no: 'No' },
+        choices: { yes: 'On', no: 'Off' },
       },
     },
     run(generalLock, { reachable }) {
@@ -84,7 +84,7 @@ export const lockActions = [
       result: {
         value: ({ themes }) => String(themes.nextResult),
         // Result codes of the lock. With 103, a timeout, the lock never applies the change.
-        choices: { 0: 'Taken', 1: 'Refused', 103: 'Late' },
+        choices: { 0: 'Accepted', 1: 'Rejected', 103: 'Timeout' },
       },
     },
     run({ themes }, { result }) {
@@ -99,7 +99,7 @@ export const lockActions = [
     fields: {
       size: {
         value: ({ themes }) => (themes.rows.length > manyThemes.length ? 'many' : 'few'),
-        choices: { few: 'A few', many: 'Over 200' },
+        choices: { few: 'Small', many: 'Over 200' },
       },
     },
     run({ themes }, { size }) {
@@ -111,23 +111,23 @@ export const lockActions = [
 
   actionOn(currentTolvinLock, {
     name: 'chooseLockMood',
-    title: 'Behaviour',
+    title: 'Behavior',
     group,
     fields: {
       mood: {
         value: (lock) =>
           Object.keys(faultModes).find((mood) => faultModes[mood] === lock.faults) ?? 'well',
         choices: {
-          well: 'As it should',
-          silent: 'Answers nothing',
-          busy: 'Serves another phone',
-          refuses: 'Refuses the next command',
-          noKey: 'Finds no finger and no card',
-          knownKey: 'Knows each new key already',
-          noBond: 'Binds no phone',
-          noNetwork: 'Finds no network',
-          losesPower: 'Loses power during an upgrade',
-          old: 'Like the first ones of its model',
+          well: 'Normal',
+          silent: "Doesn't respond",
+          busy: 'Busy with another phone',
+          refuses: 'Rejects the next command',
+          noKey: "Doesn't detect fingers and cards",
+          knownKey: 'Reports new keys as duplicates',
+          noBond: 'Rejects new phones',
+          noNetwork: "Doesn't find the Wi-Fi network",
+          losesPower: 'Loses power during a firmware update',
+          old: 'First version of its model',
         },
       },
     },
@@ -149,26 +149,26 @@ export const lockActions = [
       const [major, minor, build] = lock.firmware;
       const next = kind === 'upgrade' ? ([major + 1, 0] as const) : ([major, minor + 1] as const);
       lock.newFirmware = [...next, build + 100];
-      const title = `There is new firmware for the ${lock.model} lock`;
+      const title = `New firmware is available for the ${lock.model} lock`;
       lock.world.events.add({ kind: 'world', title });
     },
   }),
 
   actionOn(currentLockWithUsers, {
     name: 'callCloud',
-    title: 'Fetch its orders from the cloud',
+    title: 'Fetch pending commands from the cloud',
     group,
     run(lock) {
-      const orderCount = asGeneralLock(lock)?.synchronise() ?? applyAccessChanges(lock);
-      const done = orderCount === 1 ? '1 order' : `${orderCount} orders`;
-      const title = `The ${lock.model} lock has carried out ${done}`;
+      const commandCount = asGeneralLock(lock)?.synchronise() ?? applyAccessChanges(lock);
+      const done = commandCount === 1 ? '1 command' : `${commandCount} commands`;
+      const title = `The ${lock.model} lock has executed ${done}`;
       lock.world.events.add({ kind: 'world', title });
     },
   }),
 
   actionOn(currentGeneralLock, {
     name: 'showResetCode',
-    title: 'Show the code for a new password',
+    title: 'Show the QR code for a new password',
     group,
     run: (generalLock) =>
       showQrCode(generalLock.lock, 'A new password for the', (account) => {

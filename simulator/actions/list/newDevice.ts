@@ -14,7 +14,7 @@ import type { World } from '../../world/World';
 import { action, actionOn } from '../Action';
 import { showQrCode } from '../showQrCode';
 
-const group = 'A new device';
+const group = 'New device';
 
 type SanitizerCode = keyof ReturnType<typeof getQrCodes>;
 
@@ -31,7 +31,10 @@ function addNewLock(world: World, model: string) {
   if (lockModel?.family === 'D1') {
     const lock = world.d1Lock();
     lockRegistry(world).current = lock;
-    report(`The new lock opens its network ${lock.hotspotName}`, 'Join it with "Join a network".');
+    report(
+      `The new lock opens its network ${lock.hotspotName}`,
+      'Connect with "Connect to Wi-Fi".',
+    );
     return { serial: lock.serial, accessPoint: lock.hotspotName };
   }
   const lock = world.lock({ model, isNew: true });
@@ -55,10 +58,7 @@ function addNewLock(world: World, model: string) {
     showQrCode(lock, 'The new', (account) => buildSmsBindingUrl(lock, account));
     report(`The management password of the new ${model} lock is ${password}`);
   } else {
-    report(
-      `You stand at a new ${model} lock`,
-      `Its manual names a management password: ${password}`,
-    );
+    report(`New ${model} lock`, `Management password: ${password}`);
   }
   return { serial: lock.serial };
 }
@@ -74,7 +74,7 @@ export const newDeviceActions = [
 
   action({
     name: 'unpackPairingLock',
-    title: 'New lock to pair by Bluetooth',
+    title: 'New lock for Bluetooth pairing',
     group,
     run(world) {
       const lock = world.lock({ model: 'H1R', isNew: true });
@@ -84,14 +84,14 @@ export const newDeviceActions = [
       scanner(world).addCode('The back of the new H1R lock', () =>
         peripheral.isAdvertising ? peripheral.qrText : undefined,
       );
-      world.events.add({ kind: 'world', title: 'A new H1R lock waits to be paired by Bluetooth' });
+      world.events.add({ kind: 'world', title: 'A new H1R lock is ready for Bluetooth pairing' });
       return { name: peripheral.name, code: peripheral.qrText };
     },
   }),
 
   actionOn((world) => bleCentral(world).connectedPeripheral && bleCentral(world), {
     name: 'losePeripheral',
-    title: 'Walk away from the new lock',
+    title: 'Move out of range of the new lock',
     group,
     run: (central) => central.dropConnection(),
   }),
@@ -103,13 +103,13 @@ export const newDeviceActions = [
     run(lock) {
       lock.openHotspot();
       const title = `The lock opens its network ${lock.hotspotName}`;
-      lock.world.events.add({ kind: 'world', title, text: 'Join it with "Join a network".' });
+      lock.world.events.add({ kind: 'world', title, text: 'Connect with "Connect to Wi-Fi".' });
     },
   }),
 
   actionOn((world) => allGeneralLocks(world).findLast(({ binding }) => binding)?.binding, {
     name: 'typeBindingCode',
-    title: 'Type the code at the lock',
+    title: 'Enter the code at the lock',
     group,
     run: (binding) => binding.enterCode(),
   }),
@@ -122,10 +122,10 @@ export const newDeviceActions = [
       code: {
         value: 'own',
         choices: {
-          own: 'Shows its code',
-          general: 'Has a general code',
-          barCode: 'Has a bar code',
-          none: 'Has no screen',
+          own: 'With its own QR code',
+          general: 'With the QR code of its model',
+          barCode: 'With a barcode',
+          none: 'Without a screen',
         },
       },
     },
@@ -135,14 +135,14 @@ export const newDeviceActions = [
       if (text) {
         scanner(world).addCode('The new sanitizer', () => text);
       }
-      world.events.add({ kind: 'world', title: 'A new sanitizer waits for a phone' });
+      world.events.add({ kind: 'world', title: 'A new sanitizer is ready to be added' });
       return { serial: sanitizer.serial, code: text };
     },
   }),
 
   action({
     name: 'joinNetwork',
-    title: 'Join a network',
+    title: 'Connect to Wi-Fi',
     group,
     fields: {
       name: {
@@ -154,7 +154,9 @@ export const newDeviceActions = [
     },
     run(world, { name, password }) {
       const joined = world.wifi.join(name, password);
-      const title = joined ? `The phone has joined ${name}` : `${name} does not let the phone in`;
+      const title = joined
+        ? `The phone is connected to ${name}`
+        : `The phone could not connect to ${name}`;
       world.events.add({ kind: 'world', title });
       return joined;
     },
@@ -164,14 +166,14 @@ export const newDeviceActions = [
 
   action({
     name: 'holdCode',
-    title: 'Hold the phone to a QR code',
+    title: 'Scan a QR code',
     fields: { code: { value: '' } },
     run: (world, { code }) => scanner(world).scan(code),
   }),
 
   action({
     name: 'leaveScanner',
-    title: 'Leave the scanner',
+    title: 'Close the scanner',
     run: (world) => scanner(world).leave(),
   }),
 ];

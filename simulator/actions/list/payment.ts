@@ -14,7 +14,7 @@ export const paymentActions = [
     title: 'Payment',
     group: 'Phone',
     fields: {
-      answer: { value: 'pay', choices: { pay: 'Pay', refuse: 'No money', leave: 'Leave' } },
+      answer: { value: 'pay', choices: { pay: 'Pay', refuse: 'Fail', leave: 'Cancel' } },
     },
     run({ app, order }, { answer }) {
       if (answer === 'leave') {
@@ -29,12 +29,12 @@ export const paymentActions = [
 
   action({
     name: 'delayPayments',
-    title: 'Payments arrive',
+    title: 'Payments',
     group: 'Cloud',
     fields: {
       delay: {
         value: (world) => paymentApp(world).delay,
-        choices: { soon: 'At once', late: 'Late', never: 'Never' },
+        choices: { soon: 'Instant', late: 'Delayed', never: 'Lost' },
       },
     },
     run(world, { delay }) {

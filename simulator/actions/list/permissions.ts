@@ -22,13 +22,13 @@ const permissionField = (permission: PermissionName) => ({
   label: `${permission[0]?.toUpperCase()}${permission.slice(1)}`,
   value: ({ phone }: World) =>
     permissions[permission].some((name) => phone.refusedPermissions.has(name)) ? 'no' : 'yes',
-  choices: { yes: 'Allowed', no: 'Refused' },
+  choices: { yes: 'Allowed', no: 'Denied' },
 });
 
 export const answerPermissions = action({
   name: 'answerPermissions',
-  title: 'What the app may use',
-  group: 'Inside the phone',
+  title: 'Permissions',
+  group: 'Phone hardware',
   fields: {
     bluetooth: permissionField('bluetooth'),
     location: permissionField('location'),

@@ -8,7 +8,7 @@ const group = 'Phone';
 export const phoneActions = [
   action({
     name: 'choosePhone',
-    title: 'Kind',
+    title: 'Type',
     group,
     fields: {
       kind: {
@@ -35,7 +35,7 @@ export const phoneActions = [
     },
     run(world, { locale }) {
       world.phone.properties = { ...world.phone.properties, locale };
-      restartApp(world, 'The phone speaks another language');
+      restartApp(world, 'The language was changed');
     },
   }),
 
@@ -46,7 +46,7 @@ export const phoneActions = [
     fields: {
       state: {
         value: ({ phone }) => (phone.online ? 'good' : 'none'),
-        choices: { good: 'Good', none: 'None' },
+        choices: { good: 'Online', none: 'Offline' },
       },
     },
     run({ phone }, { state }) {
@@ -56,12 +56,12 @@ export const phoneActions = [
 
   action({
     name: 'setPace',
-    title: 'Answers',
+    title: 'Speed',
     group,
     fields: {
       pace: {
         value: (world) => pace(world).name,
-        choices: { usual: 'As usual', slow: 'Slowly', atOnce: 'At once' },
+        choices: { usual: 'Normal', slow: 'Slow', atOnce: 'Instant' },
       },
     },
     run(world, { pace: name }) {
@@ -76,7 +76,7 @@ export const phoneActions = [
     fields: {
       state: {
         value: ({ phone }) => phone.appState,
-        choices: { active: 'In front', background: 'Behind others' },
+        choices: { active: 'Foreground', background: 'Background' },
       },
     },
     run({ phone }, { state }) {
@@ -94,7 +94,7 @@ export const phoneActions = [
   // The next two actions have no group: the panel runs them when the user taps a notification or an SMS.
   action({
     name: 'takeCode',
-    title: 'Take the code that the keyboard offers',
+    title: 'Use the code that the keyboard suggests',
     fields: { code: { value: '' } },
     run: ({ phone }, { code }) => phone.emit('Keyboard', 'code', code),
   }),

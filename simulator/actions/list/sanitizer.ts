@@ -37,14 +37,14 @@ function publishFirmware({ world, row, firmware, firmwareReceiver }: Sanitizer, 
   const release = createRelease(row.deviceModel ?? '', next, archive);
   const hash = kind === 'damaged' ? '0'.repeat(32) : release.hash;
   releases(world).set(row.deviceModel ?? '', { ...release, hash });
-  const title = `There is firmware ${next.join('.')} for the ${row.deviceModel} sanitizer`;
+  const title = `Firmware ${next.join('.')} is available for the ${row.deviceModel} sanitizer`;
   world.events.add({ kind: 'world', title });
 }
 
 export const sanitizerActions = [
   actionOn(currentSanitizer, {
     name: 'lookAtSanitizer',
-    title: 'You look at',
+    title: 'Sanitizer',
     group,
     fields: {
       sanitizer: {
@@ -66,7 +66,7 @@ export const sanitizerActions = [
 
   actionOn(currentSanitizer, {
     name: 'setSanitizerPower',
-    title: 'Power key',
+    title: 'Power',
     group,
     fields: {
       power: { value: ({ isOn }) => (isOn ? 'on' : 'off'), choices: { on: 'On', off: 'Off' } },
@@ -76,20 +76,20 @@ export const sanitizerActions = [
 
   actionOn(currentSanitizer, {
     name: 'spoilAir',
-    title: 'Somebody cooks',
+    title: 'Pollute the air',
     group,
     run: ({ air }) => air.pollute(),
   }),
 
   actionOn(currentSanitizer, {
     name: 'placeSanitizer',
-    title: 'It sits in',
+    title: 'Accessory',
     group,
     fields: {
       place: {
         value: ({ accessory }) => String(accessory.kind),
         choices: {
-          [DAN_JI]: 'Nothing',
+          [DAN_JI]: 'None',
           [DI_ZUO]: 'Table base',
           [R_M3_Ultra]: 'Ultra base',
           [XIAN_KONG]: 'Car controller',
@@ -104,12 +104,12 @@ export const sanitizerActions = [
 
   actionOn(currentSanitizer, {
     name: 'setSanitizerNetwork',
-    title: 'Network of its base',
+    title: 'Wi-Fi',
     group,
     fields: {
       network: {
         value: ({ accessory }) => (accessory.network ? 'home' : 'none'),
-        choices: { home: 'Joined', none: 'None' },
+        choices: { home: 'Connected', none: 'Off' },
       },
     },
     run(sanitizer, { network }) {
@@ -121,12 +121,12 @@ export const sanitizerActions = [
 
   actionOn(currentSanitizer, {
     name: 'placePhone',
-    title: 'The phone is',
+    title: 'Phone',
     group,
     fields: {
       place: {
         value: ({ isInRange }) => (isInRange ? 'near' : 'away'),
-        choices: { near: 'Near it', away: 'Far away' },
+        choices: { near: 'In range', away: 'Away' },
       },
     },
     run(sanitizer, { place }) {
@@ -157,7 +157,7 @@ export const sanitizerActions = [
 
   actionOn(currentSanitizer, {
     name: 'chooseSanitizerMood',
-    title: 'Behaviour',
+    title: 'Behavior',
     group,
     fields: {
       mood: {
@@ -167,13 +167,13 @@ export const sanitizerActions = [
             : (Object.keys(faultModes).find((mood) => faultModes[mood] === currentFaults) ??
               'well'),
         choices: {
-          well: 'As it should',
-          silent: 'Answers nothing',
-          slow: 'Answers after 4 s',
-          refuses: 'Refuses the next command',
-          breaks: 'Breaks the link',
-          breaksLater: 'Breaks it after 40 commands',
-          crowded: 'Others manage it remotely',
+          well: 'Normal',
+          silent: "Doesn't respond",
+          slow: 'Responds after 4 s',
+          refuses: 'Rejects the next command',
+          breaks: 'Disconnects',
+          breaksLater: 'Disconnects after 40 commands',
+          crowded: 'Too many remote users',
         },
       },
     },
@@ -190,7 +190,7 @@ export const sanitizerActions = [
     fields: {
       kind: {
         value: 'update',
-        choices: { update: 'Usual', intermediate: 'In two steps', damaged: 'Damaged' },
+        choices: { update: 'Normal', intermediate: 'In two steps', damaged: 'Corrupt' },
       },
     },
     run: (sanitizer, { kind }) => publishFirmware(sanitizer, kind),

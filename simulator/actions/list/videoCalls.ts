@@ -2,16 +2,16 @@ import { type VideoTrouble, videoTrouble } from '../../phone/VideoCall';
 import { action } from '../Action';
 
 const troubleLabels: Readonly<Record<VideoTrouble, string>> = {
-  none: 'Works',
-  late: 'Is late',
-  dark: 'Sends no picture',
-  dead: 'Never comes about',
-  gone: 'Is left by the lock',
+  none: 'Normal',
+  late: 'Slow',
+  dark: 'No picture',
+  dead: 'Fails',
+  gone: 'Lock disconnects',
 };
 
 export const troubleVideo = action({
   name: 'troubleVideo',
-  title: 'Video link',
+  title: 'Video',
   group: 'At the door',
   fields: {
     trouble: { value: (world) => videoTrouble(world).current, choices: troubleLabels },

@@ -4,7 +4,7 @@ import { action } from '../Action';
 export const worldActions = [
   action({
     name: 'letTimePass',
-    title: 'Hours pass',
+    title: 'Skip hours',
     group: 'World',
     fields: { hours: { value: '24' } },
     run(world, { hours }) {

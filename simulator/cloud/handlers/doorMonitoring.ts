@@ -37,13 +37,13 @@ export const doorMonitoring = handleCalls(generalLockCalls, {
   },
 
   GENERAL_LOCK_LOOK_OUTSIDE_OPT_LIST_RESULT(request) {
-    const title = `The door ${request.fields.result === 0 ? 'was' : 'could not be'} seen`;
+    const title = `The live view ${request.fields.result === 0 ? 'was' : 'could not be'} shown`;
     requireSession(request);
     request.world.events.add({ kind: 'world', title });
   },
 
   GENERAL_LOCK_SUBMIT_VIDEO_DURATION({ world, fields }) {
     const activity = fields.type === 0 ? 'The call with the visitor' : 'The live view';
-    world.events.add({ kind: 'world', title: `${activity} took ${fields.videoTime} s` });
+    world.events.add({ kind: 'world', title: `${activity} lasted ${fields.videoTime} s` });
   },
 });

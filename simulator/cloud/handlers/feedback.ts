@@ -14,7 +14,7 @@ export const feedback = handleCalls(d1Calls, {
       throw new ServiceError('ERROR_HTTP_FEEDBACK_MAX_COUNT');
     }
     messageCounts(world).set(senderAndDay, count + 1);
-    const title = `The platform received feedback of ${phoneNumber || 'somebody'}`;
+    const title = `The platform received feedback from ${phoneNumber || 'somebody'}`;
     world.events.add({ kind: 'world', title, text: content, url: logUrl });
   },
 });

@@ -11,7 +11,7 @@ export const keyUsage = handleCalls(d1Calls, {
     }
     world.events.add({
       kind: 'world',
-      title: 'The platform heard of the use of a phone key',
+      title: 'The platform received usage data of a phone key',
       text: `Type ${connectType}, id ${keyId}: ${new Date(lastUsedKeyTime).toISOString()}`,
     });
   },

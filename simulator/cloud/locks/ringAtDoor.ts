@@ -30,8 +30,8 @@ export function ringAtDoor(
     .flatMap(({ account }) => account.cardRows())
     .find(({ sn }) => sn === serial);
   if (!row) {
-    const text = 'Nobody who is signed in has this lock.';
-    world.events.add({ kind: 'world', title: 'Nobody hears the bell', text });
+    const text = 'No signed-in user has this lock.';
+    world.events.add({ kind: 'world', title: 'Nobody was notified', text });
     return undefined;
   }
   const visit = visits(world).ring(serial, ringType);

@@ -129,7 +129,7 @@ export class D1Lock implements OwnedDevice {
     if (opens) {
       this.open({ type: TEMP_PASSWORD_UNLOCK_EVENT, displayName: '' });
     } else {
-      world.events.add({ kind: 'world', title: `The ${model} lock refuses the password` });
+      world.events.add({ kind: 'world', title: `The ${model} lock rejects the password` });
     }
     return opens;
   }

@@ -189,7 +189,7 @@ export class Lock implements OwnedDevice {
       return;
     }
     this.clearLink();
-    this.addWorldEvent('has lost the phone');
+    this.addWorldEvent('is disconnected from the phone');
   }
 
   /** Disconnects the phone. `broken` simulates a connection error. */
@@ -200,7 +200,7 @@ export class Lock implements OwnedDevice {
     }
     this.clearLink();
     link.close(broken);
-    this.addWorldEvent('has left the phone');
+    this.addWorldEvent('is disconnected from the phone');
   }
 
   private clearLink() {

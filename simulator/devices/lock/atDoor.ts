@@ -43,7 +43,7 @@ export function unlockWithPhone(lock: Lock): number {
     return BleErrorCode.BLE_CURRENT_USER_IS_FORBIDDEN;
   }
   openDoor(lock, 'PHONE_UNLOCK_EVENT', phone.userId, phone);
-  lock.world.events.add({ kind: 'world', title: `The ${lock.model} lock opens to the phone` });
+  lock.world.events.add({ kind: 'world', title: `The phone opens the ${lock.model} lock` });
   return 0;
 }
 
@@ -59,7 +59,7 @@ export function unlockWithFinger(lock: Lock, userId?: number) {
   if (generalLock && user) {
     openByFinger(generalLock, user);
   } else {
-    addWorldEvent(lock, finger ? 'opens' : 'takes no finger and stays closed');
+    addWorldEvent(lock, finger ? 'opens' : 'rejects the fingerprint');
   }
 }
 
@@ -77,7 +77,7 @@ export function unlockWithCard(lock: Lock, userId?: number) {
   if (card) {
     openDoor(lock, cardEvents[card.id.slice(0, 4)] ?? 'MKEY_UNLOCK_EVENT', card.userId, card);
   }
-  addWorldEvent(lock, card ? 'opens to a card' : 'takes no card and stays closed');
+  addWorldEvent(lock, card ? 'opens' : 'rejects the key card');
 }
 
 /** Log events by key type. All other cards are key fobs. */

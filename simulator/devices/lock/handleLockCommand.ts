@@ -73,7 +73,7 @@ function runCommand(lock: Lock, command: number, payload: Buffer): Buffer | unde
       return toErrorAnswer(command, payload, error);
     }
     const text = `Command ${command}: ${error instanceof Error ? error.message : error}`;
-    lock.world.events.add({ kind: 'trouble', title: 'The lock does not understand', text });
+    lock.world.events.add({ kind: 'trouble', title: 'Unexpected command to the lock', text });
     return toErrorAnswer(command, payload, new LockError('BLE_ERR_BIZ_KEY_DATA_INVALID'));
   }
 }

@@ -30,7 +30,7 @@ export function scheduleSmsBinding(lock: Lock, { certificates }: Account) {
     // 0 is the lock's default user.
     storeKey(lock, createLockKey(certificate.uid, '手机', 0));
     reportPhone(lock, certificate.uid);
-    const title = `You have typed the code at the ${lock.model} lock, which opens to the phone now`;
+    const title = `The code was entered at the ${lock.model} lock, which now accepts the phone`;
     events.add({ kind: 'world', title });
     phone.receiveMessage({ type: JPushType.JPUSH_LOCK_KEY_LIST_CHANGE, data: '' });
   });

@@ -36,7 +36,7 @@ export function typePassword(lock: Lock, typed: string): boolean {
   if (generalLock && opens) {
     openByPassword(generalLock, user);
   } else {
-    const title = `The ${lock.model} lock ${opens ? 'opens' : 'refuses the password'}`;
+    const title = `The ${lock.model} lock ${opens ? 'opens' : 'rejects the password'}`;
     world.events.add({ kind: 'world', title });
   }
   return opens;

@@ -78,7 +78,7 @@ function attachToBroker(sanitizer: Sanitizer): (() => void) | undefined {
     if (frame) {
       handleSanitizerFrame(sanitizer, frame, link);
     } else {
-      world.events.add({ kind: 'trouble', title: 'An accessory refuses a command' });
+      world.events.add({ kind: 'trouble', title: 'Unexpected command to an accessory' });
     }
   });
   return () => {

@@ -69,7 +69,7 @@ export function handleSanitizerFrame(sanitizer: Sanitizer, frame: Buffer, link: 
       link.send(encodeFrame(command | 0x80, answer));
     } catch (error) {
       const text = String(error);
-      world.events.add({ kind: 'trouble', title: 'The sanitizer does not understand', text });
+      world.events.add({ kind: 'trouble', title: 'Unexpected command to the sanitizer', text });
     }
   });
 }

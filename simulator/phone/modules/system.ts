@@ -39,7 +39,7 @@ export const system = nativeModule<SystemModuleContract>('SystemModule', (world)
     getLastAccount: () => phone.lastAccount,
     getCurrentLocation: () =>
       phone.refusedPermissions.has('android.permission.ACCESS_FINE_LOCATION')
-        ? { message: 'Nobody may know where the phone is' }
+        ? { message: 'No location permission' }
         : { latitude: 31.2304, longitude: 121.4737 },
 
     SHA256: (text) => createHash('sha256').update(text, 'utf8').digest('hex'),
@@ -62,13 +62,13 @@ export const system = nativeModule<SystemModuleContract>('SystemModule', (world)
       events.add({ kind: 'link', title: 'Opened in the browser', url });
     },
     openSms(text) {
-      events.add({ kind: 'share', title: 'A new SMS, not sent yet', text });
+      events.add({ kind: 'share', title: 'SMS draft', text });
     },
     shareFile(path) {
-      events.add({ kind: 'share', title: 'A file to share', text: path });
+      events.add({ kind: 'share', title: 'Shared file', text: path });
     },
     shareText(text) {
-      events.add({ kind: 'share', title: 'A text to share', text });
+      events.add({ kind: 'share', title: 'Shared text', text });
     },
     setString(text) {
       events.add({ kind: 'clipboard', title: 'Copied', text });
@@ -97,7 +97,7 @@ export const system = nativeModule<SystemModuleContract>('SystemModule', (world)
       phone.appState = 'background';
     },
     reloadApp() {
-      events.add({ kind: 'app', title: 'The app starts again', app: 'restart' });
+      events.add({ kind: 'app', title: 'The app restarts', app: 'restart' });
     },
     exitApp() {
       events.add({ kind: 'app', title: 'The app was closed', app: 'closed' });

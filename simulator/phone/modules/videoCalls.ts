@@ -8,8 +8,8 @@ import { VideoCall } from '../VideoCall';
 const videoFrame = join(__dirname, '../../media/door-visitor.jpg');
 
 const muteTitles = {
-  microphone: ['The door hears the phone', 'The door no longer hears the phone'],
-  sound: ['The phone plays the sound of the door', 'The phone is silent'],
+  microphone: ['The microphone is on', 'The microphone is muted'],
+  sound: ['The speaker is on', 'The speaker is muted'],
 } as const;
 
 /** The phone can only be in one call at a time. */
@@ -29,7 +29,7 @@ export const videoCalls = facility('VideoCalls', (world) => {
   return {
     join(id, appId, channel) {
       if (current || appId !== settings.agoraAppId) {
-        const title = current ? 'A video call during another' : 'A video call of an unknown app';
+        const title = current ? 'A second video call' : 'A video call with a wrong app ID';
         world.events.add({ kind: 'trouble', title });
         throw new ServiceError('ERROR_SYSTEM_ERROR', title);
       }
@@ -49,7 +49,7 @@ export const videoCalls = facility('VideoCalls', (world) => {
     },
     setVoicePitch(id, pitch) {
       if (findCall(id)) {
-        logEvent(`The voice of the phone has the pitch ${pitch}`);
+        logEvent(`Voice pitch: ${pitch}`);
       }
     },
     async takeSnapshot(id, _userId, filePath) {

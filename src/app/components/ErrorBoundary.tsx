@@ -15,7 +15,7 @@ export class ErrorBoundary extends Component<ErrorBoundaryProps, { hasFailed: bo
   }
 
   override componentDidCatch(error: unknown) {
-    Log_W(`${this.props.name} could not be drawn`, error);
+    Log_W(`${this.props.name} could not be rendered`, error);
   }
 
   private readonly retry = () => this.setState({ hasFailed: false });

@@ -13,7 +13,10 @@ function restart(lock: Lock, change: () => void) {
     lock.isVerified = false;
     lock.closeConnection();
     if (lock.faults.losesPower) {
-      lock.world.events.add({ kind: 'world', title: `The ${lock.model} lock keeps its firmware` });
+      lock.world.events.add({
+        kind: 'world',
+        title: `The update of the ${lock.model} lock failed`,
+      });
     } else {
       change();
     }

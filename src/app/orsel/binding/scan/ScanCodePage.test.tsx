@@ -30,7 +30,7 @@ test.each([
   await prepare();
   const scanPage = openPage();
   const { world } = simulated;
-  await world.events.next('world', ({ title }) => title === 'The phone looks for a QR code');
+  await world.events.next('world', ({ title }) => title === 'The scanner is open');
   scanner(world).scan('MOVA$…');
   await scanPage.expectNavigation('goBack');
   scanPage.unmount();

@@ -72,7 +72,7 @@ export async function getKeyIds(): Promise<string> {
   const ids = await Promise.all(
     [QEV, KEYSTORE].map((keyType) =>
       getKeyIdByConnectType(keyType).catch((error) => {
-        Log_W('No id for the phone key of type', keyType, error);
+        Log_W('The ID of a phone key could not be loaded, type', keyType, error);
         isComplete = false;
         return '';
       }),

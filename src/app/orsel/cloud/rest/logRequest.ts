@@ -8,7 +8,7 @@ import { Log, Log_W } from '@orsel/foundation/log/Log';
 export async function logRequest<T>(name: string, request: Promise<T>): Promise<T> {
   try {
     const response = await request;
-    Log(`${name}: answered`);
+    Log(`${name}: OK`);
     return response;
   } catch (error) {
     Log_W(`${name}: ${describeFailure(error)}`);
@@ -23,5 +23,5 @@ function describeFailure(failure: unknown) {
     return `${failure.code} ${failure.displayMessage}`;
   }
   // `H5Request` rejects with the whole response if its status isn't 2xx.
-  return failure instanceof Error ? String(failure) : 'refused';
+  return failure instanceof Error ? String(failure) : 'HTTP error';
 }

@@ -19,7 +19,7 @@ const report = () => unwrap(controller.collectKeyUsageInformation());
 const countUnreported = async () =>
   (await DBUtils.getUserActionHelper().getDataByActionType(ACTION_KEY)).length;
 const nextReport = () =>
-  simulated.world.events.next('world', ({ title }) => title.includes('use of a phone key'));
+  simulated.world.events.next('world', ({ title }) => title.includes('usage data'));
 
 afterEach(clearCache);
 

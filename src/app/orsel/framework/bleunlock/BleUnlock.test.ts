@@ -56,7 +56,8 @@ function startUnlock(lock?: LockOptions) {
       overlayStack.overlays.some(
         ({ content }) => isValidElement(content) && content.type === BleUnlockDialog,
       ),
-    hasDoorOpened: () => world.events.all('world').some(({ title }) => title.includes('opens to')),
+    hasDoorOpened: () =>
+      world.events.all('world').some(({ title }) => title.startsWith('The phone opens')),
   };
 }
 

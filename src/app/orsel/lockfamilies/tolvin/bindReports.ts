@@ -81,7 +81,7 @@ export async function submitBondLockInfo(lockSn: string): Promise<'sent' | 'wait
   if (currentSignInId() === signInId) {
     // If this fails, the report is sent again, which does no harm.
     await removeBondLockInfoApiCache(lockSn).catch((error) =>
-      Log_W('The report of a new lock goes out again', error),
+      Log_W('The report of a new lock could not be deleted and will be sent again', error),
     );
   }
   settings.setCurrentLockSn(lockSn);
@@ -95,7 +95,7 @@ export async function saveBondLockInfoApiCache(lockSn: string): Promise<'waiting
   const signInId = currentSignInId();
   await storeReport(lockSn, '');
   const keyId = await getAddedKeyId(lockSn).catch((error) => {
-    Log_W('The report of a new lock gets its key when it is sent', error);
+    Log_W('The key for the report of a new lock could not be loaded yet', error);
     return '';
   });
   if (currentSignInId() !== signInId) {

@@ -33,7 +33,7 @@ test('shows the door, switches the light, and ends the session when the screen c
   expect(sessionCount()).toBe(1);
   // The screen was opened with microphone and speaker off.
   const events = simulated.world.events.all('world').map(({ title }) => title);
-  expect(events).not.toContain('The door hears the phone');
+  expect(events).not.toContain('The microphone is on');
   unmount();
   await waitUntil(() => sessionCount() === 0);
 });

@@ -57,13 +57,10 @@ async function openIncomingCall() {
 
 test('opens the door after a cancelled hang-up and a wrong password', async () => {
   const { visit, press, waitForText, unlock } = await openIncomingCall();
-  expect(eventCount('The door hears the phone')).toBe(0);
+  expect(eventCount('The microphone is on')).toBe(0);
   await press('接听');
   await waitForText('00:01');
-  expect([eventCount('The door hears the phone'), visit.answeredBy?.nickName]).toEqual([
-    1,
-    'Robin',
-  ]);
+  expect([eventCount('The microphone is on'), visit.answeredBy?.nickName]).toEqual([1, 'Robin']);
   await press('挂断');
   await press('取消');
   await unlock('000000');
@@ -153,10 +150,10 @@ test('mutes the call in the background and resumes it on return', async () => {
   await waitForText('00:01');
   phone.appState = 'inactive';
   phone.appState = 'background';
-  await waitUntil(() => eventCount('The door no longer hears the phone') === 1);
-  await waitUntil(() => eventCount('The phone is silent') === 1);
+  await waitUntil(() => eventCount('The microphone is muted') === 1);
+  await waitUntil(() => eventCount('The speaker is muted') === 1);
   phone.appState = 'active';
-  await waitUntil(() => eventCount('The door hears the phone') === 2);
+  await waitUntil(() => eventCount('The microphone is on') === 2);
 });
 
 test('mutes the call while another screen covers it', async () => {
@@ -167,9 +164,9 @@ test('mutes the call while another screen covers it', async () => {
   const setFocused = (isFocused: boolean) => runInAction(() => Object.assign(store, { isFocused }));
   store.link.setMicrophone(true);
   setFocused(false);
-  await waitUntil(() => eventCount('The door no longer hears the phone') === 1);
+  await waitUntil(() => eventCount('The microphone is muted') === 1);
   setFocused(true);
-  await waitUntil(() => eventCount('The door hears the phone') === 2);
+  await waitUntil(() => eventCount('The microphone is on') === 2);
   unmount();
 });
 
@@ -257,5 +254,5 @@ test('keeps the microphone off if the user has chosen to answer muted', async ()
   await press('关闭麦克风和扬声器');
   await press('接听');
   await waitForText('00:01');
-  expect(eventCount('The door hears the phone')).toBe(0);
+  expect(eventCount('The microphone is on')).toBe(0);
 });

@@ -157,6 +157,6 @@ test('leaves no connection behind if the page closes while the phone is connecti
   postMessage(JSON.stringify({ type: 'BLE_ACTION', action: 'createBLEConnection', params }));
   await new Promise(setImmediate);
   unmount();
-  await world.events.next('world', ({ title }) => title.startsWith('The phone has lost'));
+  await world.events.next('world', ({ title }) => title.startsWith('The phone is disconnected'));
   expect(central.connectedPeripheral).toBeUndefined();
 });

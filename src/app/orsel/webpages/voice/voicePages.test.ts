@@ -112,7 +112,7 @@ test.each([
     unmount();
     const { world } = simulated;
     if (answerCount) {
-      await world.events.next('world', ({ title }) => title === 'The phone no longer listens');
+      await world.events.next('world', ({ title }) => title === 'Recording stopped');
     }
     // These requests to the phone take longer than starting a recording, so a start in progress is over now.
     for (const folder of Object.values(folders)) {

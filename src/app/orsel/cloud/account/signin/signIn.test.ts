@@ -268,7 +268,7 @@ describe('the session of an idle user', () => {
 
   test.each([
     ['OK', {}],
-    ['fails, as it was told to', { status: 500 }],
+    ['simulated error', { status: 500 }],
   ])('ends at the next start for any response of the cloud: %s', async (expectedOutcome, fault) => {
     const { world } = simulated;
     faults(world).set('LOGOUT', fault);

@@ -35,7 +35,9 @@ async function signInWithRestoredKey(
   const keyStore = PeripheralBleService.getInstance();
   // Requested early, to save time.
   const loginCodeRequest = OrselAPI.GET_LOGIN_CODE({ keyLabel });
-  loginCodeRequest.catch((error) => Log_W('There is no code for the restored key', error));
+  loginCodeRequest.catch((error) =>
+    Log_W('The code for the restored key could not be loaded', error),
+  );
   logStepIfAppReviewer('login', 2, 'restore the key');
   const restoredKey = await progress.restoredKeyExchange.redeem(code, () =>
     keyStore.restoreUserKey(code, cipherTextKey),

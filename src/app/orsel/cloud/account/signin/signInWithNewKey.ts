@@ -22,7 +22,7 @@ export async function signInWithNewKey(request: SignInRequest): Promise<SignInRe
   logStepIfAppReviewer('login', 5, 'open the key service');
   // The key service requires an account. A new user gets one by signing in, so the service opens after that.
   const keyServiceSession = progress.isRegistered ? initQEV(number) : undefined;
-  keyServiceSession?.catch((error) => Log_W('The key service did not open', error));
+  keyServiceSession?.catch((error) => Log_W('The key service could not be opened', error));
   logStepIfAppReviewer('login', 6, 'sign in');
   const response = await signInWithCode(request, deviceId);
   const user = response.data;
