@@ -70,7 +70,8 @@ const pressableRoles = ['button', 'switch', 'radio', 'checkbox', 'tab', 'link'];
  *
  *     /** @jest-environment ./src/app/orsel/testing/jsdomEnvironment.cjs *\/
  *
- * The helpers wait until they succeed. For other queries, use `screen` of @testing-library/react.
+ * The helpers wait until they succeed. For other queries, use `screen` of @testing-library/react. The texts
+ * are in Chinese. To test a long press, write a journey.
  */
 export function openScreen<Name extends RouteName>(
   Screen: ComponentType<ScreenProps<Name>>,

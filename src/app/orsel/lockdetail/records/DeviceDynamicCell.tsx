@@ -112,7 +112,10 @@ function Media({ item, configInfo, imagePress }: DeviceDynamicCellProps) {
 /** `type` of an uploaded picture that belongs to a record. */
 const RECORD_PICTURE = 1;
 
-/** Identifies the record for the upload of its picture. Undefined for alarms from notifications. */
+/**
+ * Identifies the record for the upload of its picture: if the lock's picture is missing, `HttpVideoImage`
+ * uploads the first frame of the video. Undefined for alarms from notifications.
+ */
 function snapshotTarget({ deviceId, id, ctime }: DeviceDynamicRecord) {
   return deviceId !== undefined && id !== undefined && ctime !== undefined
     ? { type: RECORD_PICTURE, deviceId, id, ctime }

@@ -12,7 +12,8 @@ type IsAccepted = (code: number) => boolean;
 const isSuccessCode: IsAccepted = (code) => code === 0;
 
 /**
- * Message for a user who has left the screen. A success needs none, because other screens show the new value.
+ * Message for a user who has left the screen: "Your earlier request: …". A success needs none, because other
+ * screens show the new value.
  */
 export const failureMessageUnless = (isSuccess: boolean): string | undefined =>
   isSuccess ? undefined : strings('done.earlier', { end: strings('errorMessage.optError') });

@@ -54,6 +54,7 @@ export class RemoteUnlockPageStore extends BasePageStore {
     this.addBackKeyListener(() => this.timeLeft === 0);
     this.visitorPoll.start();
     listenForRings(this, this.params.lockInfo, {
+      // By the screen of a visitor at another door.
       canBeReplaced: () => true,
       // `visitorPoll` already handles visitors at this door.
       onOwnDoorNotice: () => undefined,
