@@ -2,14 +2,14 @@ import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { startSimulator } from '@simulator/server';
-import { chromium } from 'playwright-core';
+import { type BrowserContextOptions, chromium } from 'playwright-core';
 import { bundle } from '../e2e/support/bundle';
 import { serveApp } from '../e2e/support/serveApp';
 import { findChromium } from '../scripts/lib/chromium.cjs';
 import { bundleSize } from './bundleSize';
 import { measurePageStarts } from './measurePageStarts';
 import { measurePhoneStarts } from './measurePhoneStarts';
-import { type PreparedHome, prepareHome } from './prepareHome';
+import { prepareHome } from './prepareHome';
 import { firstDevicePrefix } from './seedDevices';
 
 // Exits now, and not after bundling, if Chromium is missing.
@@ -58,8 +58,8 @@ async function main() {
     ...Object.keys(apps).map((name) => serveApp(outputFolder(name, 'web'))),
   ]);
   const [appUrl = '', bareUrl = '', emptyUrl = ''] = sites.map(({ url }) => url);
-  const newPhone = (storageState?: PreparedHome['storageState']) =>
-    browser.newContext({ viewport: { width: 375, height: 812 }, storageState });
+  const newPhone = (options?: BrowserContextOptions) =>
+    browser.newContext({ viewport: { width: 375, height: 812 }, ...options });
   const getWorldUrl = (world: string) =>
     `${appUrl}/?world=${world}&simulator=${encodeURIComponent(simulator.origin)}`;
 
@@ -68,11 +68,12 @@ async function main() {
     const url = getWorldUrl(world.id);
     const { text, storageState } = await prepareHome({
       world,
-      phone: await newPhone(),
+      // Without animations, so that no press misses a moving button.
+      phone: await newPhone({ reducedMotion: 'reduce' }),
       url,
       count,
     });
-    return { url, text, newPhone: () => newPhone(storageState) };
+    return { url, text, newPhone: () => newPhone({ storageState }) };
   };
   const pageStarts = await measurePageStarts({
     first: { url: getWorldUrl('new'), text: 'Agree', newPhone: () => newPhone() },
