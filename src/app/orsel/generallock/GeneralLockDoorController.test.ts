@@ -172,4 +172,15 @@ describe('temporary passwords', () => {
     const history = unwrap(generalLocks().getTempPwdHistory(card.lockSn));
     expect(await history).toEqual([]);
   });
+
+  test('created for two guests on a web page open the lock for both', async () => {
+    const { generalLock, card } = await setUp();
+    generalLock.lock.time.zone = -new Date().getTimezoneOffset() / 60;
+    const start = startTime();
+    for (const _ of ['first guest', 'second guest']) {
+      // Valid for two hours, but only once.
+      const created = generalLocks().h5GenerateOTPPwd(card, password, start, 2, 1);
+      expect(typePassword(generalLock.lock, (await unwrap(created)).tempPwd)).toBe(true);
+    }
+  });
 });

@@ -1,6 +1,7 @@
 import { QEVManager } from '@orsel/cloud/keys/QEVManager';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { Config } from '@orsel/foundation/session/Config';
+import { currentUserSettings } from '@orsel/foundation/storage/currentUserSettings';
 import { parseJsonObject, stringOrUndefined } from '@orsel/foundation/utils/parseJsonObject';
 import { createTempPwd, nextRandomB } from '@orsel/lockfamilies/temppwd/createTempPwd';
 import {
@@ -23,12 +24,13 @@ async function fetchSecret(
   return { lockSn, userPwd, localUid: Number.parseInt(localUid, 10) || 0, unlockKey };
 }
 
-async function generate(card: Card, userPwd: string, validity: Validity) {
+/** `pagePwdCount`: number of passwords that aren't in the history. */
+async function generate(card: Card, userPwd: string, validity: Validity, pagePwdCount = 0) {
   const [secret, randomB] = await Promise.all([
     fetchSecret(card, userPwd),
     nextRandomB(card.lockSn),
   ]);
-  return generateTempPwdGeneral(secret, randomB, validity);
+  return generateTempPwdGeneral(secret, (randomB + pagePwdCount) % 10, validity);
 }
 
 /** Generates a password and adds it to the history, with most digits masked. */
@@ -38,9 +40,15 @@ export const generateGeneralOTPPwd = (card: Card, userPwd: string, validity: Val
     () => generate(card, userPwd, validity),
   );
 
-/** Generates a password for a web page, which keeps its own history. */
+/**
+ * Generates a password for a web page, which keeps its own history. The app only counts these passwords, so that
+ * they differ. Otherwise, a new one could equal a used or revoked one, which the lock rejects.
+ */
 export async function generateForPage(card: Card, userPwd: string, validity: Validity) {
-  const password = await generate(card, userPwd, validity);
+  const settings = currentUserSettings();
+  const count = await settings.getPageTempPwdCount(card.lockSn);
+  const password = await generate(card, userPwd, validity, count);
+  settings.setPageTempPwdCount(card.lockSn, count + 1);
   const { start: validDateStr, index: duration, oneTime } = validity;
   // The page expects these fields, with `e` as a string. `duration` is the position of the validity period in
   // `pickerData`, not its length.

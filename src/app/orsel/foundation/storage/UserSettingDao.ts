@@ -53,6 +53,10 @@ export class UserSettingDao extends SettingStorage {
   setLockTimeZone = (lockSn: string, timeAndZone: readonly number[]) =>
     this.write(userSettings.LOCK_TIME_ZONE, timeAndZone, lockSn.toUpperCase());
 
+  getPageTempPwdCount = (lockSn: string) => this.read(userSettings.PAGE_TEMP_PWD_COUNT, lockSn);
+  setPageTempPwdCount = (lockSn: string, count: number) =>
+    this.write(userSettings.PAGE_TEMP_PWD_COUNT, count, lockSn);
+
   /**
    * Time of the newest warning that the user has read. `device` is the serial number of a D1 lock, or the ID
    * of a General lock.

@@ -58,5 +58,7 @@ export const userSettings = {
    * one if the lock has reported its clock.
    */
   LOCK_TIME_ZONE: jsonSetting<readonly number[]>('time_beside_lock', [], [0]),
+  /** Number of temporary passwords that web pages have created. */
+  PAGE_TEMP_PWD_COUNT: integerSetting('page_temp_pwd_count'),
   USER_CLOSE_SERVICE_REMINDER: jsonSetting<unknown>('user_close_service_reminder', null),
 };
