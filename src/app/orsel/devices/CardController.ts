@@ -23,6 +23,7 @@ import {
   loadCachedDeviceList,
   type StagedDeviceList,
 } from './deviceList';
+import { toDeviceState } from './deviceState';
 import { parseGeneralQRCode } from './generalQRCode';
 import { loadAppInfo } from './loadAppInfo';
 import { checkAllowNotification, startNotificationSetting } from './notificationPrompt';
@@ -70,6 +71,17 @@ export class CardController extends BaseController {
   async getDeviceInfoByDeviceId(deviceId: string): Promise<DeviceRow | null> {
     const rows = (await fetchDeviceRows()) ?? [];
     return rows.find((row) => CommonUtils.equals(row.deviceId, deviceId)) ?? null;
+  }
+
+  /**
+   * Fetches the device's state from the device list, without storing the list. Undefined if the account doesn't
+   * have the device.
+   */
+  getDeviceState({ sn, featuresProfile }: CardDeviceInfoModel) {
+    return this.run(DomainType.CARD_GET_HOME_DEVICE_LIST, async () => {
+      const row = (await fetchDeviceRows())?.find((one) => one.sn === sn);
+      return row && toDeviceState(row, featuresProfile);
+    });
   }
 
   /** Fetches the lock's state and its last unlock. */

@@ -131,7 +131,7 @@ test('reloads the lock after a push message, and when the app returns to the for
   await waitUntil(() => store.userListArray?.length === count + 3 && !store.deviceUpgradeInfo);
 });
 
-test('updates the status of a D1 lock when the door opens', async () => {
+test('updates the status of a D1 lock when the door opens, and when it locks again', async () => {
   const { world } = simulated;
   const lock = world.d1Lock({ password: '246810' });
   const user = world.signIn(world.account('13800000001').addDevices(lock));
@@ -139,10 +139,13 @@ test('updates the status of a D1 lock when the door opens', async () => {
   await when(() => store.unLockLastInfo !== undefined && store.userListArray !== undefined);
   const row = lock.cardRow();
   const state = { ...row.extData, online: false, door: 2, batteryValue: 12 };
-  jest.spyOn(lock, 'cardRow').mockReturnValue({ ...row, extData: state });
+  const cardRow = jest.spyOn(lock, 'cardRow').mockReturnValue({ ...row, extData: state });
   lock.open({ type: 1, displayName: '' });
   await waitUntil(() => store.deviceStatus.door === 2);
   expect(store.deviceStatus).toMatchObject({ online: 0, batteryValue: 12 });
+  // This makes no record.
+  cardRow.mockReturnValue(row);
+  await waitUntil(() => store.deviceStatus.door === 1);
 });
 
 test('reloads the time of the last contact when the network returns', async () => {

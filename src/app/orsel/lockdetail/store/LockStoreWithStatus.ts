@@ -51,17 +51,15 @@ export abstract class LockStoreWithStatus extends BasePageStore<LockDetailView> 
     onFailure: (failure) => this.leaveIfAccessLost(failure),
     intervalMs: LOCK_POLL_INTERVAL_MS,
   });
-  /** The state of a D1 lock is only in the device list. */
+  /** The state of a D1 lock is only in the device list. It can change without a new record. */
   private readonly deviceListPoll = new Poll(this, {
-    fetch: () => cards().getHomeCardDeviceList(),
-    onSuccess: ({ devices }) => {
-      const card = devices.find(({ sn }) => sn === this.lockInfo.sn);
-      if (card) {
-        this.deviceStatus = { ...card.extData, online: card.online };
+    fetch: () => cards().getDeviceState(this.lockInfo),
+    onSuccess: (state) => {
+      if (state) {
+        this.deviceStatus = { ...state, online: Number(state.online) };
       }
     },
-    intervalMs: LOCK_RETRY_INTERVAL_MS,
-    shouldStopOnSuccess: true,
+    intervalMs: 10_000,
   });
 
   constructor(readonly lockInfo: CardDeviceInfoModel) {
