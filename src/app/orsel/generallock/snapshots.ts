@@ -1,5 +1,6 @@
 import { GENERAL_LOCK_API } from '@orsel/cloud/api/GENERAL_LOCK_API';
 import { Log_W } from '@orsel/foundation/log/Log';
+import { CommonUtils } from '@orsel/foundation/utils/CommonUtils';
 import { getFileName } from '@orsel/foundation/utils/StringUtils';
 import { files } from '@platform/files';
 import { httpRequest } from '@platform/http';
@@ -42,10 +43,20 @@ export interface RecordSnapshot {
   readonly id: number;
   readonly ctime: number;
   readonly filepath: string;
+  /** The lock's own picture. It is only replaced if the storage doesn't have it. */
+  readonly imageUrl?: string;
 }
 
+/** A picture that has failed to load may still exist. */
+const isMissing = async (imageUrl: string | undefined) =>
+  CommonUtils.isEmpty(imageUrl) ||
+  (await httpRequest({ url: imageUrl, method: 'GET' })).status === 404;
+
 export async function uploadRecordSnapshot(snapshot: RecordSnapshot) {
-  const { type, deviceId, id, ctime, filepath } = snapshot;
+  const { type, deviceId, id, ctime, filepath, imageUrl } = snapshot;
+  if (!(await isMissing(imageUrl))) {
+    return undefined;
+  }
   const filename = getFileName(filepath);
   const { data: token } = await GENERAL_LOCK_API.GENERAL_LOCK_GET_UPLOAD_OSS_TOKEN({
     type,

@@ -35,6 +35,27 @@ test('replaces a missing picture with the first frame of the video, and uploads 
   stop();
 });
 
+test('replaces a picture only if it is missing, not if it has failed to load', async () => {
+  const { generalLock, user } = createLockOwner(simulated.world);
+  await signInAndLoadCard(user, generalLock.deviceId);
+  const videoUrl = video('door-visitor');
+  const existing = picture('door-visitor');
+  for (const imageUrl of [existing, picture('none')]) {
+    generalLock.addCapture({ type: 0, imageUrl, videoUrl });
+    const [{ id, ctime = 0 } = { id: 0 }] = generalLock.captureRecords;
+    const uploadSnapshotParams = { type: 1, deviceId: generalLock.deviceId, id, ctime };
+    const store = new HttpVideoImageStore({ imageUrl, videoUrl, uploadSnapshotParams });
+    await store.loadImageError();
+    expect(store.loadState).toBe('snapshot');
+  }
+  await simulated.world.events.next('call', ({ title }) => title.includes('RECORD_SNAPSHOT'));
+  const [missing, failed] = generalLock.captureRecords;
+  expect([failed?.imageUrl, missing?.imageUrl]).toEqual([
+    existing,
+    expect.stringMatching(/\.jpg$/),
+  ]);
+});
+
 test.each([
   ['a picture with a video', video('door-visitor'), true],
   ['a picture whose video is missing', video('none'), false],

@@ -8,7 +8,7 @@ export interface RecordMedia {
   imageUrl: string;
   videoUrl: string;
   /** If the lock's picture is missing, the video's first frame is uploaded as the picture of this record. */
-  uploadSnapshotParams?: Omit<RecordSnapshot, 'filepath'>;
+  uploadSnapshotParams?: Omit<RecordSnapshot, 'filepath' | 'imageUrl'>;
 }
 
 type LoadState = 'remotePicture' | 'snapshot' | 'empty';
@@ -66,9 +66,9 @@ export class HttpVideoImageStore {
       this.snapshotImageUrl = path;
       this.loadState = 'snapshot';
     });
-    const { uploadSnapshotParams } = this.media;
+    const { uploadSnapshotParams, imageUrl } = this.media;
     if (uploadSnapshotParams) {
-      const snapshot = { ...uploadSnapshotParams, filepath: path };
+      const snapshot = { ...uploadSnapshotParams, filepath: path, imageUrl };
       generalLocks().uploadSnapshotFromVideo(snapshot);
     }
   }
