@@ -25,7 +25,7 @@ test('rotates pictures from their first render on, by the angle in the cached co
   expect(picture?.innerHTML).toContain('rotate(90deg)');
 });
 
-test('reloads a picture when the network returns', async () => {
+test('tries twice to load a picture, and again when the network returns', async () => {
   const { phone } = simulated.world;
   const { generalLock, user } = createLockOwner(simulated.world);
   const lockInfo = await signInAndLoadCard(user, generalLock.deviceId);
@@ -35,14 +35,20 @@ test('reloads a picture when the network returns', async () => {
   const name = strings('lockDynamicPage.warningRecordSmartLockPryingTitle');
   const row = await screen.findByRole('button', { name });
   const image = () => row.querySelector('img');
-  await waitFor(() => expect(image()).not.toBeNull());
+  const waitForImage = () => waitFor(() => expect(image()).not.toBeNull());
+  const fail = async () => {
+    fireEvent.error(image() ?? document.body);
+    await waitFor(() => expect(image()).toBeNull());
+  };
+  await waitForImage();
   phone.online = false;
-  fireEvent.error(image() ?? document.body);
-  await waitFor(() => expect(image()).toBeNull());
+  await fail();
+  await waitForImage();
+  await fail();
   // Waits until the app knows that it is offline.
   await fetchConnectivity();
   phone.online = true;
-  await waitFor(() => expect(image()).not.toBeNull());
+  await waitForImage();
 });
 
 test('shows an icon for a picture that the cloud no longer has', async () => {

@@ -1,6 +1,7 @@
 import { PlayBadge } from '@components/PlayBadge';
 import { RemoteImage } from '@components/RemoteImage';
 import { useRetryOnReconnect } from '@components/useRetryOnReconnect';
+import { CommonUtils } from '@orsel/foundation/utils/CommonUtils';
 import { observer } from 'mobx-react';
 import { useEffect, useState } from 'react';
 import { Pressable, StyleSheet } from 'react-native';
@@ -44,6 +45,8 @@ export const HttpVideoImage = observer(function HttpVideoImage(props: HttpVideoI
           uri={imageUrl}
           resizeMode="contain"
           style={rotatedStyle(style, snapRotation(props.configInfo))}
+          // If there is a video, its first frame replaces the picture without a second attempt.
+          maxAttempts={CommonUtils.isEmpty(videoUrl) ? 2 : 1}
           onLoad={() => store.loadImageSuccess()}
           onError={() => store.loadImageError()}
         />
