@@ -3,6 +3,7 @@ import type { FeatureCode } from '@orsel/devices/profiles/FeaturesProfile';
 import type { Container } from '@orsel/devices/profiles/UIProfile';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { notifications } from '@orsel/foundation/constants/notifications';
+import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { clearCache } from '@orsel/foundation/session/clearCache';
 import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
@@ -23,6 +24,7 @@ import { runInAction, when } from 'mobx';
 import { LockDetailPageStore } from './LockDetailPageStore';
 import { GeneralLockDeviceDynamicPageStore } from './records/GeneralLockDeviceDynamicPageStore';
 
+const { CLOSING } = remoteOperations.PARAMS_CONFIG.ENUM_STATUS;
 const simulated = simulatedWorld();
 
 let unmountCallbacks: (() => void)[] = [];
@@ -77,6 +79,18 @@ test("polls only the lock's status until something happens at the lock", async (
   await when(() => store.deviceStatus.door === 2 && store.unLockLastInfo !== before);
   await requestsWhilePolling(world);
   expect(await requestsWhilePolling(world)).toEqual([GET_STATUS]);
+});
+
+test('follows passage mode until the lock has turned it off', async () => {
+  const { world } = simulated;
+  const { generalLock, store } = await open();
+  const { u_time = 0 } = generalLock.params.lock;
+  generalLock.params = { app: { u_time, s_alwaysOpen: 0 }, lock: { u_time, s_alwaysOpen: 1 } };
+  store.getLockStatus();
+  await when(() => store.deviceStatus.s_alwaysOpen === CLOSING);
+  await requestsWhilePolling(world);
+  generalLock.params.lock = { u_time: u_time + 1, s_alwaysOpen: 0 };
+  await when(() => store.deviceStatus.s_alwaysOpen === 0);
 });
 
 test('retries failed requests silently until they succeed', async () => {

@@ -12,6 +12,9 @@ import { StatusSlot } from './StatusSlot';
 
 const { OPENED, CLOSING } = remoteOperations.PARAMS_CONFIG.ENUM_STATUS;
 
+/** A mode is on until the lock has carried out the request to turn it off. */
+const isOn = (state: number | undefined) => state === OPENED || state === CLOSING;
+
 export const DoorState = observer(function DoorState({ store }: { store: LockDetailPageStore }) {
   const { deviceStatus } = store;
   const [textKey, icon, color] = doorAppearance(deviceStatus);
@@ -21,7 +24,7 @@ export const DoorState = observer(function DoorState({ store }: { store: LockDet
       text={strings(textKey)}
       color={color}
     >
-      {deviceStatus.s_alwaysOpen === 1 && (
+      {isOn(deviceStatus.s_alwaysOpen) && (
         <Text style={[textStyles.caption, styles.alwaysOpen]}>
           {strings('lockDetailPage.alwaysOpenTitle')}
         </Text>
@@ -44,9 +47,8 @@ function doorAppearance({ door, m_lock }: LockState): DoorAppearance {
     const icon = 'lockOpenVariantOutline';
     return ['lockDetailPage.lockStatusUnlockedTitle', icon, COLOR.COLOR_BLACK];
   }
-  // `m_lock` is the switch for the mode in which only administrators can open the door. The mode is on while
-  // the switch is `OPENED` or `CLOSING`.
-  if (m_lock === OPENED || m_lock === CLOSING) {
+  // In this mode, only administrators can open the door.
+  if (isOn(m_lock)) {
     const icon = 'shieldLockOutline';
     return ['lockDetailPage.lockStatusReverseLockedTitle', icon, COLOR.COLOR_BLACK];
   }

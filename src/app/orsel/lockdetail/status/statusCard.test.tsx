@@ -31,6 +31,14 @@ test.each<[string, string, Partial<GeneralLockStatus>, LockParams]>([
   await waitForText(text);
 });
 
+test('shows passage mode until the lock has turned it off', async () => {
+  const { generalLock, card: lockInfo } = await signInWithLock(simulated.world, 'W7');
+  const { u_time } = generalLock.params.lock;
+  generalLock.params = { app: { u_time, s_alwaysOpen: 0 }, lock: { u_time, s_alwaysOpen: 1 } };
+  const { waitForText } = openScreen(LockDetailPage, { lockInfo });
+  await waitForText('常开模式');
+});
+
 test('shows a warning while the phone is offline', async () => {
   const { waitForText } = await open({}, {});
   // Robin appears in the records when the screen has loaded.

@@ -166,7 +166,7 @@ export abstract class LockStoreWithStatus extends BasePageStore<LockDetailView> 
   }
 }
 
-const isSwitching = ({ m_lock, m_arm, m_child, m_care, m_mainLock }: LockStatus) =>
-  [m_lock, m_arm, m_child, m_care, m_mainLock].some(
+const isSwitching = ({ m_lock, m_arm, m_child, m_care, m_mainLock, s_alwaysOpen }: LockStatus) =>
+  [m_lock, m_arm, m_child, m_care, m_mainLock, s_alwaysOpen].some(
     (state) => state === OPENING || state === CLOSING,
   );
