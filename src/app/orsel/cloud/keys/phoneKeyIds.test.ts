@@ -3,7 +3,7 @@ import { clearCache } from '@orsel/foundation/session/clearCache';
 import { PeripheralBleModule } from '@platform/native/PeripheralBleModule';
 import { faults } from '@simulator/cloud/Faults';
 import { simulatedWorld } from '@simulator/testing';
-import { getKeyIds, lastKeyIds } from './phoneKeyIds';
+import { clearKeyIds, getKeyIds, lastKeyIds } from './phoneKeyIds';
 
 const simulated = simulatedWorld();
 afterEach(clearCache);
@@ -27,4 +27,7 @@ test('fetches the IDs of both phone keys once, and again after a failure', async
   // The IDs are cached now, so the fault has no effect.
   faults(world).set('GET_CERT_INFO', { status: 500 });
   expect([await getKeyIds(), lastKeyIds()]).toEqual([bothIds, bothIds]);
+  // After a restart of the app, they come from the storage.
+  clearKeyIds();
+  expect(await getKeyIds()).toBe(bothIds);
 });

@@ -1,6 +1,7 @@
 import { locks } from '@orsel/foundation/constants/locks';
 import { Log_W } from '@orsel/foundation/log/Log';
 import { onNextSignOut } from '@orsel/foundation/session/signOutCallbacks';
+import { currentUserSettings } from '@orsel/foundation/storage/currentUserSettings';
 import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
 import type { KnownPhoneCert } from '../api/responses/account';
 import { currentPhoneNumber, fetchPhoneCerts } from './keyService';
@@ -54,9 +55,23 @@ export function clearKeyIds(): void {
  * cloud doesn't know the key. `keyType` is the same as a card's `connectType`.
  */
 export async function getKeyIdByConnectType(keyType: number): Promise<string> {
+  const settings = currentUserSettings();
   // `false`: the ID is for the cloud, not for a lock.
   const certId = await PeripheralBleService.getInstance().getCertId(keyType, false);
-  return (certId && (await getKeyIdMap(keyType)).get(certId)) || '';
+  if (!certId) {
+    return '';
+  }
+  try {
+    const keyId = (await getKeyIdMap(keyType)).get(certId) ?? '';
+    settings.setPhoneKeyId(certId, keyId);
+    return keyId;
+  } catch (error) {
+    const storedKeyId = await settings.getPhoneKeyId(certId);
+    if (storedKeyId) {
+      return storedKeyId;
+    }
+    throw error;
+  }
 }
 
 /**

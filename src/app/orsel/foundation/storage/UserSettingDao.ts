@@ -81,6 +81,10 @@ export class UserSettingDao extends SettingStorage {
   getUserCertInfo = () => this.read(userSettings.USER_CERT_INFO);
   setUserCertInfo = (info: unknown) => this.write(userSettings.USER_CERT_INFO, info);
 
+  getPhoneKeyId = (certId: string) => this.read(userSettings.PHONE_KEY_ID, certId);
+  setPhoneKeyId = (certId: string, keyId: string) =>
+    this.write(userSettings.PHONE_KEY_ID, keyId, certId);
+
   getNoShowUserNeedSetPwdPopDeviceList = () =>
     this.read(userSettings.SHOW_USER_NEED_SET_PWD_DEVICE_LIST);
   setNoShowUserNeedSetPwdPopDeviceList = (deviceIds: readonly string[]) =>

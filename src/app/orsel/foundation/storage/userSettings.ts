@@ -36,6 +36,8 @@ export const userSettings = {
   FIRST_CARDS: jsonSetting<readonly StoredCard[]>('first_cards', [], [{} as StoredCard]),
   /** Data of the phone's certificate, without the certificate itself. */
   USER_CERT_INFO: jsonSetting<unknown>('user_cert_info', null),
+  /** The cloud's ID for a phone key, by certificate ID. */
+  PHONE_KEY_ID: textSetting('phone_key_id'),
   /** Devices for which the user turned off the power-saving prompt. */
   SHOW_POWER_SAVE_DEVICE_LIST: jsonSetting<readonly string[]>(
     'SHOW_POWER_SAVE_DEVICE_LIST',
