@@ -239,20 +239,16 @@ test('keeps the lock in the account if the cloud rejects the request to delete t
 test('executes a command once if its responses are lost, and rejects others while it is pending', async () => {
   freezeTime();
   const { generalLock, card } = await fastForward(setUp());
-  const testLostResponses = async (
-    call: string,
-    sendCommand: () => Operation<unknown>,
-    outcomeOfRepetition: 'data' | 'failure' = 'data',
-  ) => {
+  const testLostResponses = async (call: string, sendCommand: () => Operation<unknown>) => {
     // Loses the responses to all three attempts of the REST client. The app then finds the pending task, and
     // reports success.
     faults(simulated.world).set(call, { cut: true, times: 3 });
     await fastForward(unwrap(sendCommand()));
-    faults(simulated.world).set(call, { status: 504 });
-    expect(await fastForward(sendCommand())).toHaveProperty(outcomeOfRepetition);
+    // The cloud rejects another command. The app reports a failure even without this response, because the
+    // pending command may contain another name or password.
+    faults(simulated.world).set(call, { nonsense: true });
+    expect(await fastForward(sendCommand())).toHaveProperty('failure');
     faults(simulated.world).clear();
-    // The cloud rejects another command. The app reports this, because the pending one may contain another
-    // name or password.
     expect(await fastForward(describeOutcome(sendCommand()))).toContain(
       errorCodes.ERR_HTTP_SERVER_DATA_EXIST,
     );
@@ -274,17 +270,13 @@ test('executes a command once if its responses are lost, and rejects others whil
   expect(generalLock.people.findPhoneByAccountId(userId)).toBeUndefined();
 
   const { ChangePasswordFromOriginalUser } = settingType;
-  await testLostResponses(
-    'GENERAL_LOCK_REMOTE_OPERATE_USER_PASSWORD',
-    () =>
-      generalLocks().remoteOperateGeneralLockUserPassword(
-        card,
-        ChangePasswordFromOriginalUser,
-        '111111',
-        password,
-      ),
-    // The user must not believe that another password than the pending one was accepted.
-    'failure',
+  await testLostResponses('GENERAL_LOCK_REMOTE_OPERATE_USER_PASSWORD', () =>
+    generalLocks().remoteOperateGeneralLockUserPassword(
+      card,
+      ChangePasswordFromOriginalUser,
+      '111111',
+      password,
+    ),
   );
   expect(typePassword(generalLock.lock, '111111')).toBe(true);
 });

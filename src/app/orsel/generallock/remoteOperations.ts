@@ -2,12 +2,10 @@ import { GENERAL_LOCK_API } from '@orsel/cloud/api/GENERAL_LOCK_API';
 import { SystemManager } from '@orsel/cloud/bridges/SystemManager';
 import type { PhoneNumber } from '@orsel/cloud/keys/keyService';
 import { QEVManager } from '@orsel/cloud/keys/QEVManager';
-import { isUnanswered } from '@orsel/cloud/rest/requestFailures';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { DomainType } from '@orsel/foundation/constants/DomainType';
 import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
-import { ApiException } from '@orsel/foundation/errors/ApiException';
 import { ignoreAlreadyDone, verifyOnFailure } from '@orsel/foundation/results/verifyOnFailure';
 import { arrayBufferToBase64, base64ToArrayBuffer } from '@orsel/foundation/utils/base64';
 import { charsetUtil } from '@orsel/foundation/utils/charsetUtil';
@@ -58,10 +56,6 @@ async function createCommandHead(
   return { deviceId, lockSn, moc, mop: commandCode };
 }
 
-const mayHaveSucceeded = (failure: unknown) =>
-  isUnanswered(failure) ||
-  (failure instanceof ApiException && [502, 503, 504].includes(Number(failure.code)));
-
 interface NewPhone extends PhoneNumber {
   readonly nickname: string;
   /** The signed-in user's password on the lock. Empty if none is needed. */
@@ -79,11 +73,10 @@ export async function addPhoneNumber(card: CardDeviceInfoModel, phone: NewPhone)
     return;
   }
   const wasPending = isPhonePending(before.pendingChanges, phone);
-  await verifyOnFailure<unknown>(requestPhoneAddition(card, phone), async (failure) => {
+  await verifyOnFailure<unknown>(requestPhoneAddition(card, phone), async () => {
     const { users, pendingChanges } = await fetchUsersAndPendingChanges(card);
-    // After a rejection, a task that was already pending doesn't count: it may contain another name.
-    const canBeOwnTask = !wasPending || mayHaveSucceeded(failure);
-    return isPhoneOnLock(users, phone) || (canBeOwnTask && isPhonePending(pendingChanges, phone));
+    // A task that was already pending doesn't count: it may contain another name or password.
+    return isPhoneOnLock(users, phone) || (!wasPending && isPhonePending(pendingChanges, phone));
   });
 }
 
@@ -146,7 +139,7 @@ export async function deletePhoneNumber(
     await requireKeepAlive(card);
   }
   const userPwdHashCpt = await encryptPasswordDigest(card, password, requiresSM2(card));
-  // If the state is unavailable, a rejected request simply counts as failed.
+  // If the state is unavailable, a failed request simply counts as failed.
   const wasRequested = await isPhoneDeleted(card, delUid, { includePending: true }).catch(
     () => true,
   );
@@ -158,9 +151,8 @@ export async function deletePhoneNumber(
       { ...head, delUid, sign, userPwdHashCpt, ...encryptionVersion(card) },
       user.session,
     ),
-    // After a rejection, a deletion that was already pending doesn't count: it may have another password.
-    (failure) =>
-      isPhoneDeleted(card, delUid, { includePending: !wasRequested || mayHaveSucceeded(failure) }),
+    // A deletion that was already pending doesn't count: it may have another password.
+    () => isPhoneDeleted(card, delUid, { includePending: !wasRequested }),
   );
 }
 
@@ -213,9 +205,8 @@ export async function changePassword(
       { ...head, keyCpt, sign, ...encryptionVersion(card) },
       user.session,
     ),
-    // After any response, a change that was already pending doesn't count: it may have another password.
-    async (failure) =>
-      (!wasPending || isUnanswered(failure)) && isPasswordChangePending(card, kind),
+    // A change that was already pending doesn't count: it may have another password.
+    async () => !wasPending && isPasswordChangePending(card, kind),
   );
 }
 
