@@ -1,6 +1,7 @@
 import { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import { clearCache } from '@orsel/foundation/session/clearCache';
+import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { strings } from '@orsel/i18n/strings';
 import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
 import { createLockOwner } from '@orsel/testing/createLockOwner';
@@ -143,6 +144,10 @@ test('removes a trailing space if the name would otherwise be too long', async (
 
 test("rejects another user's name on the lock, because remote commands identify users by name", async () => {
   const { world, lockInfo } = await setUpHome();
+  // The lock hasn't added this user yet.
+  await unwrap(
+    generalLocks().remoteAddGeneralLockUserPhoneNumber('13900000002', '86', lockInfo, 'Ann'),
+  );
   const users = await unwrap(tolvinLocks().getUserList(lockInfo));
   const userInfo = users.find(({ userName }) => userName === '小美');
   if (!userInfo) {
@@ -154,10 +159,12 @@ test("rejects another user's name on the lock, because remote commands identify 
   const [, , params] = details.navigationCalls[0] ?? [];
   const store = new EditInfoPageStore(params as EditInfoParams);
   const { popup, unmount } = openStore(store);
-  store.changeText('Robin');
   await when(() => liveData.value !== userInfo);
-  await store.save();
-  expect(popup()?.content).toBe(strings('generalLockAddLockUserPage.userExistTitle'));
+  for (const takenName of ['Robin', 'Ann']) {
+    store.changeText(takenName);
+    await store.save();
+    expect(popup()?.content).toBe(strings('generalLockAddLockUserPage.userExistTitle'));
+  }
   const calls = world.events.all('call').map(({ title }) => title);
   expect(calls).not.toContain('GENERAL_LOCK_UPDATE_LOCK_LOCAL_USER_NAME');
   unmount();

@@ -1,5 +1,6 @@
 import { BasePageStore } from '@orsel/framework/BasePageStore';
 import { ignoreWhilePending } from '@orsel/framework/ignoreWhilePending';
+import { pendingName } from '@orsel/framework/lock/lockUserView';
 import { PhoneNumber } from '@orsel/framework/phonenumber/PhoneNumber';
 import type { ParamsOf } from '@orsel/framework/routes';
 import { strings } from '@orsel/i18n/strings';
@@ -58,7 +59,7 @@ export class GeneralLockAddLockUserPageStore extends BasePageStore {
     ) {
       return false;
     }
-    if (userList.some((user) => nameOf(user) === userName)) {
+    if (userList.some((user) => namesOf(user).includes(userName))) {
       pageView.showTip(strings('generalLockAddLockUserPage.userExistTitle'));
       return false;
     }
@@ -66,6 +67,6 @@ export class GeneralLockAddLockUserPageStore extends BasePageStore {
   }
 }
 
-/** Only invited users have an `optType`. */
-const nameOf = (user: AllLockUsers[number]) =>
-  'optType' in user ? user.toNickname : user.userName;
+/** Only invited users have an `optType`. The other users may have a new name that is still pending. */
+const namesOf = (user: AllLockUsers[number]) =>
+  'optType' in user ? [user.toNickname] : [user.userName, pendingName(user)];

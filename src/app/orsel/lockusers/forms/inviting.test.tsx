@@ -1,10 +1,13 @@
 /** @jest-environment ./src/app/orsel/testing/jsdomEnvironment.cjs */
 import { errorCodes } from '@orsel/foundation/constants/errorCodes';
+import { withPendingName } from '@orsel/framework/lock/lockUserView';
 import { strings } from '@orsel/i18n/strings';
+import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
 import { createLockOwner } from '@orsel/testing/createLockOwner';
 import { fastForward, freezeTime } from '@orsel/testing/fakeTime';
 import { openScreen } from '@orsel/testing/openScreen';
 import { signInAndLoadCard } from '@orsel/testing/signInAndLoadCard';
+import { unwrap } from '@orsel/testing/unwrap';
 import { faults } from '@simulator/cloud/Faults';
 import { hashPassword } from '@simulator/devices/general/People';
 import { decodeName } from '@simulator/devices/lock/fields';
@@ -35,7 +38,11 @@ test('invites a user to a General lock, which adds the user at its next sync', a
   const { generalLock, lockInfo } = await setUpLock();
   // `optType` 0: an invited user.
   const ann = { optType: 0, toNickname: 'Ann', phoneNumber: '13800000009' };
-  const userList = [{ ...ann, toUid: 0, toLocalUid: '', status: 0 }];
+  const users = await unwrap(tolvinLocks().getUserList(lockInfo));
+  const userList = [
+    { ...ann, toUid: 0, toLocalUid: '', status: 0 },
+    ...users.map((user) => withPendingName(user, 'Lena')),
+  ];
   const { press, typeText, waitForText, expectNavigation } = openScreen(
     GeneralLockAddLockUserPage,
     {
@@ -60,9 +67,12 @@ test('invites a user to a General lock, which adds the user at its next sync', a
   await waitForText(strings(`${addUserTexts}.userAddedTitle`));
   await ok();
   await typeText('13800000002', numberField);
-  await add();
-  await waitForText(strings(`${addUserTexts}.userExistTitle`));
-  await ok();
+  for (const takenName of ['Ann', 'Robin', 'Lena']) {
+    await typeText(takenName, nameField);
+    await add();
+    await waitForText(strings(`${addUserTexts}.userExistTitle`));
+    await ok();
+  }
   // Phones add a space after suggested names.
   await typeText('Jennifer ', nameField);
 

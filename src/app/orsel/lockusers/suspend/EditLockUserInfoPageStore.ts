@@ -1,6 +1,6 @@
 import type { LockUserRow } from '@orsel/cloud/api/responses/locks';
 import { identity } from '@orsel/foundation/constants/identity';
-import { mapOutcome } from '@orsel/foundation/results/mapOutcome';
+import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
 import { LiveLockData } from '@orsel/framework/lock/LiveLockData';
 import {
@@ -12,6 +12,7 @@ import {
 import { suspensionState } from '@orsel/framework/lock/suspensionState';
 import type { ParamsOf } from '@orsel/framework/routes';
 import { getSuspensionCommands } from '@orsel/generallock/getSuspensionCommands';
+import { cloudOf } from '@orsel/generallock/lockCloud';
 import { strings } from '@orsel/i18n/strings';
 import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
 import { actionBound } from 'mobx';
@@ -20,6 +21,8 @@ import { Suspension } from './Suspension';
 import { userTexts } from './userTexts';
 
 type Params = ParamsOf<'editLockUserInfo'>;
+
+const { AddNewUser } = remoteOperations.GENERAL_LOCK_USER_REMOTE_SETTING_TYPE;
 
 export class EditLockUserInfoPageStore extends BasePageStore {
   readonly name = 'EditLockUserInfoPageStore';
@@ -34,13 +37,23 @@ export class EditLockUserInfoPageStore extends BasePageStore {
     const locks = tolvinLocks();
     this.liveData = new LiveLockData<LockUserRow>(this, {
       card,
-      fetch: () =>
-        mapOutcome(locks.getUserList(card, card.useKeyType), (users) => {
-          this.otherNames = users
+      fetch: async () => {
+        const [userList, { data: invitedUsers = [] }] = await Promise.all([
+          locks.getUserList(card, card.useKeyType),
+          cloudOf(card).userTasks(AddNewUser),
+        ]);
+        if (userList.failure) {
+          return userList;
+        }
+        const users = userList.data;
+        this.otherNames = [
+          ...users
             .filter(({ id }) => id !== userInfo.id)
-            .flatMap((user) => [user.userName, pendingName(user) ?? user.userName]);
-          return users.find(({ id }) => id === userInfo.id) ?? this.user;
-        }),
+            .flatMap((user) => [user.userName, pendingName(user) ?? user.userName]),
+          ...invitedUsers.flatMap(({ toNickname }) => toNickname ?? []),
+        ];
+        return { data: users.find(({ id }) => id === userInfo.id) ?? this.user };
+      },
       isPending: hasPendingUserChange,
       cachedValue: userInfo,
     });
