@@ -13,6 +13,8 @@ interface NewPasswordOptions {
   prompts: readonly [first: string, again: string];
   /** Accepts passwords that are easy to guess, such as six equal digits. */
   isSimpleAllowed?: boolean;
+  /** The password of new locks, which the user must replace with another one. */
+  factoryPassword?: string;
   save: (password: string) => void;
 }
 
@@ -50,6 +52,8 @@ export class NewPassword {
       this.showError('两次输入的密码不一致，请重新设置。');
     } else if (!this.options.isSimpleAllowed && isSimplePassword(this.digits)) {
       this.showError('密码过于简单，请重新设置。');
+    } else if (this.digits === this.options.factoryPassword) {
+      this.showError('这是所有新门锁的初始密码，请设置其他密码。');
     } else {
       this.firstEntry = this.digits;
       this.digits = '';

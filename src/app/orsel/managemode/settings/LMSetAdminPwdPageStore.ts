@@ -15,18 +15,11 @@ export class LMSetAdminPwdPageStore extends ManagedLockStore {
   readonly name = 'LMSetAdminPwdPageStore';
   readonly entry = new NewPassword(this, {
     prompts: ['请输入管理密码', '请再次输入管理密码'],
+    factoryPassword: settings.initialAdminPassword,
     save: (password) => this.save(password),
   });
 
   private async save(password: string) {
-    if (password === settings.initialAdminPassword) {
-      this.pageView.showWarnPopup({
-        content: '这是所有新门锁的初始密码，请设置其他密码。',
-        confirmBtnTxt: inChinese.confirm,
-        confirmBtnOnPress: this.entry.reset,
-      });
-      return;
-    }
     const code = await this.sendChange(
       () => managedSettings().sendSetAdminPwd(password),
       ble.BLE_P_CMD_ADMIN_SET_PASSWORD_RET,

@@ -156,14 +156,13 @@ test('sets the management password on retry after the lock has refused it', asyn
 });
 
 test('refuses the password of new locks as the management password', async () => {
-  const { lock } = await enterManagementMode(simulated.world, { model: 'Z6R' });
-  const oldPassword = lock.adminPassword;
+  await enterManagementMode(simulated.world, { model: 'Z6R' });
   const store = new LMSetAdminPwdPageStore();
   const { popup, pressPopupButton, unmount } = openStore(store);
-  [...settings.initialAdminPassword.repeat(2)].forEach(store.entry.type);
-  await waitUntil(() => popup()?.content === '这是所有新门锁的初始密码，请设置其他密码。');
+  [...settings.initialAdminPassword].forEach(store.entry.type);
+  expect(popup()?.content).toBe('这是所有新门锁的初始密码，请设置其他密码。');
   pressPopupButton('确定');
-  expect([store.entry.digits, lock.adminPassword]).toEqual(['', oldPassword]);
+  expect([store.entry.digits, store.entry.prompt]).toEqual(['', '请输入管理密码']);
   unmount();
 });
 
