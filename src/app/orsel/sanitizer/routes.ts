@@ -60,6 +60,8 @@ declare module '@orsel/framework/routes' {
       shutdownTask?: ShutdownTask;
       /** A function, because the list may change while the screen is open. */
       shutdownTaskList: () => readonly ShutdownTask[];
+      /** Slots of saved tasks, which the list may not contain yet. */
+      savedSlots?: Set<number>;
     };
 
     // Wi-Fi of the accessory

@@ -231,6 +231,24 @@ test('saves a new task without overwriting one that was saved just before', asyn
   expect(sanitizer.timetable.encodePage(0, 30).length).toBe(2 * 8);
 });
 
+test('saves two new tasks even if the sanitizer answers late', async () => {
+  const { sanitizer, deviceInfo } = await connectToSanitizer();
+  const { press, waitForText, navigationCalls } = openScreen(SanitizerShutdownListPage, {
+    deviceInfo,
+  });
+  await waitForText(strings('sanitizerShutdownListPage.emptyTitle'));
+  sanitizer.faults = { delay: 300 };
+  for (const on of [600, 700]) {
+    await press(strings('sanitizerShutdownListPage.addButtonTitle'));
+    const [, , params] = navigationCalls.at(-1) as ['navigate', string, never];
+    const editor = new SanitizerShutdownSettingPageStore(params);
+    openStore(editor);
+    editor.change({ on });
+    editor.save();
+  }
+  await waitUntil(() => sanitizer.timetable.encodePage(0, 30).length === 2 * 8);
+});
+
 test('changes, saves and deletes a task', async () => {
   const { sanitizer } = await connectToSanitizer();
   const shutdownTask = taskFromDraft(

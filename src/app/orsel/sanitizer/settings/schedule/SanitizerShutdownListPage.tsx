@@ -28,7 +28,8 @@ export class SanitizerShutdownListPage extends BaseComponent<
       this.showHUDMessage(strings('sanitizerShutdownListPage.countLimitTitle'));
       return;
     }
-    this.navigate('sanitizerShutdownSettingPage', { shutdownTask, shutdownTaskList });
+    const { savedSlots } = this.store;
+    this.navigate('sanitizerShutdownSettingPage', { shutdownTask, shutdownTaskList, savedSlots });
   };
 
   private readonly renderTask = (task: ShutdownTask) => (

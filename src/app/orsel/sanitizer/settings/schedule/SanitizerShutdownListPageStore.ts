@@ -32,6 +32,11 @@ export class SanitizerShutdownListPageStore extends SettingStore {
     this.pendingRead = this.pendingRead.then(() => this.readTasks());
     return this.pendingRead;
   });
+  /**
+   * Slots of the tasks that the user has saved on this visit. They stay reserved until the task is deleted,
+   * because `tasks` may be older than the save.
+   */
+  readonly savedSlots = new Set<number>();
   /** The task with the requested change, until the sanitizer answers. */
   @observableRef accessor pendingTask: ShutdownTask | undefined;
   private pendingRead: Operation<Tasks> = Promise.resolve({ data: [] });

@@ -99,19 +99,21 @@ export class SanitizerShutdownSettingPageStore extends SettingStore {
       return;
     }
     const error = getDraftError(draft);
-    const slot = this.slot ?? findFreeSlot(this.otherTasks);
+    const slot = this.slot ?? findFreeSlot(this.otherTasks, this.params.savedSlots);
     if (error || slot === undefined) {
       pageView.showHUDMessage(error ?? strings('sanitizerShutdownListPage.countLimitTitle'));
       return;
     }
     if (!this.warnIfConflicting()) {
       this.slot = slot;
+      this.params.savedSlots?.add(slot);
       await this.sendTask(taskFromDraft(draft, slot), 'addingTitle', 'addFailedMeg');
     }
   }
 
   @actionBound async delete(): Promise<void> {
     if (this.task) {
+      this.params.savedSlots?.delete(this.task.index);
       const deletedTask = { ...this.task, effectType: EffectType.DELETED };
       await this.sendTask(deletedTask, 'deletingTitle', 'deleteFailedMeg');
     }

@@ -47,9 +47,12 @@ const hourOf = (minute = 0) => Math.floor(minute / 60);
 export const isSameDraft = (one: TaskDraft, other: TaskDraft) =>
   one.on === other.on && one.off === other.off && String(one.week) === String(other.week);
 
-export const findFreeSlot = (tasks: readonly ShutdownTask[]): number | undefined =>
-  Array.from({ length: ble.SHUTDOWN_TASK_MAX_COUNT }, (_, slot) => slot).find((slot) =>
-    tasks.every(({ index }) => index !== slot),
+export const findFreeSlot = (
+  tasks: readonly ShutdownTask[],
+  savedSlots?: ReadonlySet<number>,
+): number | undefined =>
+  Array.from({ length: ble.SHUTDOWN_TASK_MAX_COUNT }, (_, slot) => slot).find(
+    (slot) => !savedSlots?.has(slot) && tasks.every(({ index }) => index !== slot),
   );
 
 /**
