@@ -2,6 +2,7 @@ import { appWide } from '@orsel/appwide/AppWideController';
 import { accounts } from '@orsel/cloud/account/AccountController';
 import { cards } from '@orsel/devices/CardController';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
+import type { DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { locks } from '@orsel/foundation/constants/locks';
 import { notifications } from '@orsel/foundation/constants/notifications';
@@ -305,6 +306,7 @@ test('shows startup prompts one at a time', async () => {
   await runAction(world, 'publishAnnouncement', '{}');
   Config.getInstance().setHasRequestAnnouncement(false);
   const { screen, popup, pressPopupButton, unmount } = openHome();
+  const showAnnouncement = jest.spyOn(screen, 'showAnnouncementPopup');
   await waitUntil(() => popup() !== undefined);
   await waitUntil(() => requestCount('GET_ANNOUNCEMENT_LIST') > 0);
   await new Promise(setImmediate);
@@ -312,6 +314,12 @@ test('shows startup prompts one at a time', async () => {
   pressPopupButton(strings('common.cancelTxt'));
   await waitUntil(() => screen.overlays.AnnouncementView.isOpen);
   expect(popup()).toBeUndefined();
+
+  // A confirmed announcement doesn't open again.
+  screen.hiddenAnnouncementPopup();
+  showAnnouncement.mock.lastCall?.[0].confirmBtnOnPress?.();
+  await new Promise(setImmediate);
+  expect(screen.overlays.AnnouncementView.isOpen).toBe(false);
   unmount();
 });
 
@@ -382,6 +390,12 @@ test("opens the device when its card is pressed, or explains why the device can'
   });
   await opened;
   expect(navigationCalls).toEqual([]);
+
+  // Doesn't open a visitor's screen over the screen of another door.
+  const { leave } = openDoorScreen(card('Garage'));
+  await store.opener.checkIsSupportDevice(card('Front door'), visitorScreen);
+  expect(navigationCalls).toEqual([]);
+  leave();
   unmount();
 });
 
@@ -394,11 +408,22 @@ test('asks for an app update when the device requires one, and offers to add a l
   pressPopupButton(strings('cardHomePage.updateBtnTxt'));
   await waitUntil(() => popup()?.content === strings('common.appIsNewVersionPopContent'));
   expect(navigationCalls).toEqual([]);
+  const profile = { MinAppVersion: '7.2.0' } as DeviceProfile;
+  jest.spyOn(cards(), 'getCachedDeviceProfile').mockResolvedValueOnce(profile);
+  await store.opener.checkIsSupportDevice(card('Holiday home'), quickFeature);
+  expect(popup()?.content).toBe(strings('common.appLowVersionPopContent'));
 
   await store.opener.checkIsSupportDevice(card('Letter box'), detailScreen);
   pressPopupButton(strings('cardHomePage.goToBind'));
   await waitUntil(() => navigationCalls.length > 0);
   expect(routes(navigationCalls)).toEqual(['bindScanQRLockGuidePage']);
+
+  // This offer only shows on the home screen.
+  runInAction(() => {
+    store.isFocused = false;
+  });
+  await store.opener.checkIsSupportDevice(card('Letter box'), detailScreen);
+  expect(popup()?.content).toBe(strings('cardHomePage.deviceNotAuth', { name: 'Letter box' }));
   unmount();
 });
 

@@ -132,6 +132,8 @@ test('warns if the same one-time password was created before', async () => {
     return openScreen(TempPwdResultPage, { lockName: lockInfo.name, tempPwdModel });
   };
   const first = await openNewPassword();
+  // "One-time password: yes"
+  await first.waitForText('是');
   await first.press('复制');
   const { text } = await world.events.next('clipboard');
   expect(text).toContain(lockInfo.name);

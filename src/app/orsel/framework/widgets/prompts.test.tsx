@@ -42,7 +42,9 @@ test('a picker or prompt resolves with the selection or the typed text', async (
   act(() => void answers.push(confirm(fakeScreen, { content: 'Really?' })));
   press(strings('common.confirmTxt'));
   act(() => void answers.push(promptForPassword()));
-  fireEvent.change(screen.getByPlaceholderText('Password'), { target: { value: 'new' } });
+  const field = screen.getByPlaceholderText('Password');
+  expect(field.getAttribute('type')).toBe('password');
+  fireEvent.change(field, { target: { value: 'new' } });
   press(strings('common.confirmTxt'));
   expect(await Promise.all(answers)).toEqual([[1], true, 'new']);
   expect(screen.queryByRole('dialog')).toBeNull();

@@ -81,6 +81,13 @@ test.each<[string, string, number | undefined, OperateRecordRow, CardDeviceInfoM
     veinLock,
   ],
   [
+    'Add Password under Leo',
+    'Lock',
+    105,
+    row(18, { optType: 2, userName: 'Leo', keyType: 1 }),
+    veinLock,
+  ],
+  [
     // Begins with a space, because the placeholder for the user's name stays empty.
     ' Successfully deleted the voice message for user 【Leo】',
     'Robin',

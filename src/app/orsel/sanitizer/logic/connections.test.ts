@@ -139,6 +139,16 @@ test.each<[string, number | undefined, (setup: Setup) => void]>([
     },
   ],
   [
+    'Bluetooth is turned off during the scan',
+    ble.BLE_OFF,
+    ({ sanitizer }) => {
+      sanitizer.isInRange = false;
+      sanitizer.world.clock.schedule(1000, () => {
+        bluetooth(sanitizer.world).on = false;
+      });
+    },
+  ],
+  [
     'the sanitizer is off',
     SanitizerReturnCode.POWERED_OFF,
     ({ sanitizer }) => {
@@ -187,6 +197,17 @@ test.each<[string, number | undefined, (setup: Setup) => void]>([
     jest.useRealTimers();
   },
 );
+
+test('connects even if the phone reports the end of the previous connection late', async () => {
+  const setup = await signInAndSelectSanitizer();
+  const { phone } = simulated.world;
+  const reportEnd = () =>
+    phone.emit('BleModule', 'onBleConnectState', { state: ble.BLE_DISCONNECTED });
+  // The app starts to connect as soon as it has found the sanitizer.
+  nextEvent('onDiscoverDevice').then(() => setImmediate(reportEnd));
+  await connectOverBle(setup);
+  expect(sanitizers().getManagementMode()).toBe(BLE_MODE);
+});
 
 test('connects to a sanitizer that answers slowly', async () => {
   const setup = await signInAndSelectSanitizer();

@@ -19,6 +19,7 @@ async function offerUpgrade() {
   });
   const screen = openScreen(LMLockVersionPage, {});
   await screen.waitForText(/电池更耐用/);
+  await screen.waitForText('2.0.4310');
   return { lock, ...screen };
 }
 
