@@ -51,6 +51,7 @@ export class StartPrompts {
     );
   }
 
+  /** Warns about locks that should be added again, although they still accept this phone. */
   warnAboutLegacyBinding() {
     const config = Config.getInstance();
     if (!config.getHasRequestDeviceKeyStrongAlert()) {

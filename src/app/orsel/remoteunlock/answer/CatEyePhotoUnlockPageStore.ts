@@ -51,7 +51,12 @@ interface Ring {
   answer: 'none' | 'accepted' | 'uncertain' | 'replaced' | 'settled';
 }
 
-/** Opens the door for a visitor or refuses them, and shows the outcome. */
+/**
+ * Opens the door for a visitor or refuses them, and shows the outcome.
+ *
+ * A typed password belongs to one ring. At a D1 lock, it is sent again for the next ring only if the cloud
+ * reports that the door hasn't opened for the previous one, and if the user could see every ring in between.
+ */
 export class CatEyePhotoUnlockPageStore extends BasePageStore {
   readonly name = 'CatEyePhotoUnlockPageStore';
   readonly card: CardDeviceInfoModel;
