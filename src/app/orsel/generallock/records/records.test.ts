@@ -120,6 +120,7 @@ test.each<[string | undefined, number | undefined, RaisedAlarm, CardDeviceInfoMo
     alarm(7, '1'),
     card({ Code: 'BackupBattery' }),
   ],
+  ['Door is not closed', 407, alarm(10)],
   ['Illegal Mech. unlock', 419, alarm(13, 1)],
   ['', undefined, alarm(13, null)],
   [undefined, undefined, alarm(99)],
