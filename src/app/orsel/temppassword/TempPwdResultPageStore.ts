@@ -29,7 +29,8 @@ export class TempPwdResultPageStore extends BasePageStore {
     this.start = start;
     this.period = tempPwdModel.timeLimit;
     this.isOneTime = tempPwdModel.tempPwdType !== 0;
-    this.message = `【${app}】提醒您：门锁“${lock}”的临时开锁密码为 ${password} ，自 ${start} 起 ${this.period} 内有效`;
+    const limit = this.isOneTime ? '，仅可使用一次' : '';
+    this.message = `【${app}】提醒您：门锁“${lock}”的临时开锁密码为 ${password} ，自 ${start} 起 ${this.period} 内有效${limit}`;
   }
 
   override componentDidMount(): void {

@@ -137,6 +137,7 @@ test('warns if the same one-time password was created before', async () => {
   await first.press('复制');
   const { text } = await world.events.next('clipboard');
   expect(text).toContain(lockInfo.name);
+  expect(text).toMatch(/，仅可使用一次$/);
   expect(screen.queryByText(/^此一次性密码已创建过/)).toBeNull();
   first.unmount();
   await (await openNewPassword()).waitForText(/^此一次性密码已创建过/);
