@@ -57,7 +57,11 @@ export class TempPwdResultPage extends BaseComponent<
           <Text style={styles.password}>{password.trimEnd()}</Text>
         </View>
         <CellGroup
-          note={wasCreatedBefore ? '此一次性密码已创建过，若已使用则无法再次开锁' : undefined}
+          note={
+            wasCreatedBefore
+              ? '此一次性密码已创建过，总共只能使用一次。如需新密码，请更改生效时间或有效期限后重新创建'
+              : undefined
+          }
         >
           <NormalTextCell title="生 效 时 间 ： " content={start} />
           <NormalTextCell title="有 效 期 限 ： " content={period} />
