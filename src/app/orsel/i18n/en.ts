@@ -1120,6 +1120,7 @@ export const en = {
     voiceMsgTitle: 'Voice message',
     voiceMsgStatusHasTitle: 'Exists',
     voiceMsgStatusNotTitle: 'None',
+    voiceMsgStatusFailedTitle: 'Failed to set',
     adminDeletePasswordTitle: 'Administrator cannot delete password',
     userWasDeletedTitle: 'The current user has been deleted',
   },

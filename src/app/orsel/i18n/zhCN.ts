@@ -1043,6 +1043,7 @@ export const zhCN: Texts = {
     voiceMsgTitle: '语音留言',
     voiceMsgStatusHasTitle: '已设置',
     voiceMsgStatusNotTitle: '未设置',
+    voiceMsgStatusFailedTitle: '设置失败',
     adminDeletePasswordTitle: '管理员不能删除密码',
     userWasDeletedTitle: '当前用户已被删除',
   },

@@ -1044,6 +1044,7 @@ export const zhHK: Texts = {
     voiceMsgTitle: '語音留言',
     voiceMsgStatusHasTitle: '已設定',
     voiceMsgStatusNotTitle: '未設定',
+    voiceMsgStatusFailedTitle: '設定失敗',
     adminDeletePasswordTitle: '管理員不能刪除密碼',
     userWasDeletedTitle: '目前用戶已被刪除',
   },

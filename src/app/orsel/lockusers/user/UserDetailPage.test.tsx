@@ -3,6 +3,7 @@
 import type { PendingUserChange } from '@orsel/cloud/api/responses/generalLock';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
+import { themes } from '@orsel/foundation/constants/themes';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { toasts } from '@orsel/framework/hud/toasts';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
@@ -141,4 +142,12 @@ test("rejects a change of another user's password, and closes when that user is 
   await waitForText(strings('lockUserDetailPage.userWasDeletedTitle'));
   await press(strings('common.confirmTxt'));
   await expectNavigation('goBack');
+});
+
+test("shows that a voice message hasn't reached the lock", async () => {
+  const { generalLock, waitForText } = await openUser(2);
+  const { SET_TIMEOUT: status } = themes.VoiceMessageStatus;
+  generalLock.voiceMessages.set(generalLock.people.requireUser(2), { status, extData: '{}' });
+  refresh();
+  await waitForText(strings('lockUserDetailPage.voiceMsgStatusFailedTitle'));
 });

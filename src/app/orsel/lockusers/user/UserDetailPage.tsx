@@ -4,6 +4,7 @@ import { NormalTextCell } from '@components/NormalTextCell';
 import { Page } from '@components/Page';
 import type { LockUserRow } from '@orsel/cloud/api/responses/locks';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
+import { themes } from '@orsel/foundation/constants/themes';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
 import { HeaderButton } from '@orsel/framework/header/HeaderButton';
 import { isDefaultUser } from '@orsel/framework/lock/lockUserView';
@@ -27,6 +28,9 @@ declare module '@orsel/framework/routes' {
     };
   }
 }
+
+const { SET_FAIL, SET_TIMEOUT } = themes.VoiceMessageStatus;
+const failedStatuses: readonly number[] = [SET_FAIL, SET_TIMEOUT];
 
 /** Details of a Tolvin or General lock user: password, phones, cards and biometrics. */
 @observer
@@ -92,6 +96,9 @@ export class UserDetailPage extends BaseComponent<
     const { value } = this.store.voiceMessage;
     if (value === undefined) {
       return undefined;
+    }
+    if (value && failedStatuses.includes(value.status)) {
+      return strings('lockUserDetailPage.voiceMsgStatusFailedTitle');
     }
     return strings(
       value
